@@ -1,0 +1,60 @@
+const preset = require('jest-expo/jest-preset');
+
+// babel-preset-expo would inline it; packages translated by swc read it at run time.
+process.env.EXPO_OS = 'ios';
+
+// An option of each project: at the top level it has no effect.
+const cacheDirectory = '<rootDir>/.cache/jest';
+
+const moduleNameMapper = {
+  '^@/(.*)$': '<rootDir>/$1',
+};
+
+const swc = [
+  '@swc/jest',
+  {
+    swcrc: false,
+    jsc: {
+      parser: { syntax: 'typescript', tsx: true },
+      transform: { react: { runtime: 'automatic' } },
+      target: 'es2022',
+    },
+    module: { type: 'commonjs' },
+  },
+];
+
+// Packages published as ES modules that jest-expo does not know of.
+const translated = ['@shopify/react-native-skia', '@gorhom', 'sonner-native'];
+
+module.exports = {
+  projects: [
+    {
+      displayName: 'logic',
+      cacheDirectory,
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/**/*.test.ts'],
+      moduleNameMapper,
+      transform: { '\\.tsx?$': swc },
+    },
+    {
+      displayName: 'ui',
+      cacheDirectory,
+      preset: 'jest-expo',
+      resolver: '<rootDir>/jest/resolver.js',
+      testEnvironment: '<rootDir>/jest/skia-env.js',
+      setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
+      testMatch: ['<rootDir>/**/*.test.tsx'],
+      moduleNameMapper,
+      transform: {
+        // swc is several times faster than Babel, but can't read Flow (React Native) and
+        // trips over a variable called "module" (expo-notifications). The first match wins.
+        'node_modules/(?!(react-native|@react-native|@expo|expo(?!-router)[^/]*)/).*\\.[jt]sx?$':
+          swc,
+        ...preset.transform,
+      },
+      transformIgnorePatterns: preset.transformIgnorePatterns.map((p) =>
+        p.replace('(?!(', `(?!(${translated.join('|')}|`),
+      ),
+    },
+  ],
+};
