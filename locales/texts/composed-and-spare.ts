@@ -1,0 +1,3 @@
+import type { Row } from './row';
+
+export const COMPOSED_AND_SPARE = {} satisfies Record<string, Row>;

@@ -1,0 +1,3 @@
+import type { Row } from './row';
+
+export const PLANNING_AND_TASKS = {} satisfies Record<string, Row>;
