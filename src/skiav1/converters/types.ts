@@ -1,0 +1,193 @@
+/* What the fleet server and the robot exchange about a map: metres, y up, quaternions. */
+
+import type { Quaternion } from '@/config/point-types';
+import type { GraphicData, PlanVertexMeta } from '../graphics/types';
+
+/** Metres. `z` is never read and is written 0. */
+export interface BackendPosition {
+  x: number;
+  y: number;
+  z: number;
+}
+
+// Plans and walls
+
+export interface PlanningPointDto {
+  pointId: string;
+  mapId: string;
+  pointName: string;
+  /** 0 for a plain vertex, else a `PointType`. */
+  pointType: number;
+  position: BackendPosition;
+  orientation: Quaternion;
+  robotId: string | null;
+}
+
+export interface CloudMapRecord {
+  id: string;
+  name: string;
+  avatar: string;
+  floor: string | number;
+  is_add: unknown;
+  is_navback: unknown;
+  is_use: unknown;
+  resolution: number;
+  original: BackendPosition;
+}
+
+export interface PlanningDto {
+  planId: string;
+  mapId: string;
+  mapName: string;
+  planName: string;
+  /** A `PLAN_TYPE`. */
+  planType: number;
+  planDesc: string | null;
+  /** "2026-04-28 18:50:18" or ISO 8601. */
+  lastUpdated: string;
+  createdBy: string | null;
+  /** 1 deleted, 0 not. */
+  deleted: number;
+  points: PlanningPointDto[];
+  /** The cloud's records alone carry these. */
+  mapInfo?: CloudMapRecord;
+  robotId?: string | null;
+  /** Coverage paths of an area plan, as a path text. */
+  global?: string;
+  virtualWalls?: WallDto[];
+}
+
+export interface WallDto {
+  wallId: string;
+  planId: string;
+  wallName: string | null;
+  createdBy: string | null;
+  /** The corners in metres: decimal numbers joined by commas, three a corner. */
+  pointSeq: string;
+  wallDesc: string | null;
+  expansion: number;
+  lastUpdated: string;
+  /** The four corners, in order around the rectangle. */
+  points: BackendPosition[];
+  deleted: number;
+  robotId?: string | null;
+}
+
+/** `data` of a plan graphic. Screens may add fields. */
+export interface PlanGraphicData extends GraphicData {
+  source: 'planning';
+  entityType: 'plan';
+  mapId: string;
+  mapName: string;
+  planId: string;
+  planName: string;
+  planType: number;
+  planDesc: string | null;
+  lastUpdated: string;
+  createdBy: string | null;
+  deleted: number;
+  vertexMeta: PlanVertexMeta[];
+  mapInfo?: CloudMapRecord;
+  virtualWalls?: WallDto[];
+  robotId?: string | null;
+}
+
+/** `data` of a wall graphic. */
+export interface WallGraphicData extends GraphicData {
+  source: 'planning';
+  entityType: 'wall';
+  planId: string;
+  wallId: string;
+  wallName: string | null;
+  wallDesc: string | null;
+  pointSeq: string;
+  expansion: number;
+  lastUpdated: string;
+  createdBy: string | null;
+  deleted: number;
+}
+
+// Zones
+
+interface MapShapeFields {
+  shapeId: string;
+  mapId: string;
+  shapeName: string;
+  createdBy: string | null;
+  /** The stored corner text: passed through, never parsed. */
+  pointSeq: string;
+  shapeDesc: string | null;
+  shapeType: number;
+  lastUpdated: string;
+  baseHeight: number;
+  height: number;
+  /** The device chosen for an entrance. */
+  realProductId: string | null;
+  /** A colour text such as "#FF9191", or a number. */
+  colorIndex?: number | string | null;
+}
+
+/** A zone as the fleet server gives it. */
+export interface CloudMapShapeEntity extends MapShapeFields {
+  /** Metres: decimal numbers joined by commas, three a point. */
+  points: string;
+  /** Geometry: 1 polygon, 2 rectangle, 3 ellipse, 4 line. */
+  point_type: number;
+  maps?: unknown;
+}
+
+/** A zone as the robot gives it. */
+export interface RobotMapShapeEntity extends MapShapeFields {
+  points: BackendPosition[];
+  /** Geometry, by the codes of `point_type`. */
+  category: number;
+}
+
+interface BackendShapeFields extends MapShapeFields {
+  category: number;
+  locked?: boolean;
+  deletable?: boolean;
+}
+
+export interface CloudBackendShape extends BackendShapeFields {
+  points: string;
+  maps?: unknown;
+}
+
+export interface RobotBackendShape extends BackendShapeFields {
+  points: BackendPosition[];
+}
+
+// Business points
+
+export interface BusinessPointDto {
+  pointId: string;
+  pointName: string;
+  /** A `PointType`. */
+  pointType: number;
+  position: BackendPosition;
+  orientation: Quaternion;
+  robotId: string | null;
+  deletable?: boolean;
+  visible?: boolean;
+  locked?: boolean;
+  /** The cloud's alone: elevators linked to a waiting or riding point. */
+  elevatorIds?: string[];
+}
+
+// Coverage paths of area plans
+
+interface AreaPathFields {
+  planId: string;
+  pathWidth?: number;
+  planArea?: number;
+}
+
+export interface CloudAreaPath extends AreaPathFields {
+  /** Paths separated by "#", each three comma-separated numbers a point, metres. */
+  path: string;
+}
+
+export interface RobotAreaPath extends AreaPathFields {
+  pathPositions: BackendPosition[][];
+}
