@@ -1,0 +1,78 @@
+import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
+import { metresToScene, sceneToMetres } from '../geometry/units';
+import type { PointViewModel } from '../graphics/types';
+import type { BusinessPointDto } from './types';
+
+/** Every operation takes the scene units a metre as an optional last argument. */
+export interface PointConverters {
+  /** Also reads the vertices of recorded plans. Throws without a position or an orientation. */
+  backendToPointViewModel(point: BusinessPointDto, resolution?: number): PointViewModel;
+  backendListToPointViewModels(points: BusinessPointDto[], resolution?: number): PointViewModel[];
+  /** `extra` is laid over the result, as the map id that the server wants with each point. */
+  pointViewModelToBackend(
+    point: PointViewModel,
+    extra?: Record<string, unknown>,
+    resolution?: number,
+  ): BusinessPointDto;
+  pointViewModelListToBackend(
+    points: PointViewModel[],
+    extra?: Record<string, unknown>,
+    resolution?: number,
+  ): BusinessPointDto[];
+}
+
+const toView = (point: BusinessPointDto, resolution?: number): PointViewModel => ({
+  pointId: point.pointId,
+  pointName: point.pointName ?? '',
+  pointType: point.pointType,
+  ...metresToScene(point.position, resolution),
+  angle: quaternionToAngle(point.orientation),
+  deletable: point.deletable ?? true,
+  visible: point.visible ?? true,
+  locked: point.locked ?? false,
+});
+
+const toBackend = (point: PointViewModel, resolution?: number): BusinessPointDto => ({
+  pointId: point.pointId,
+  pointName: point.pointName,
+  pointType: point.pointType,
+  position: sceneToMetres(point, resolution),
+  orientation: angleToQuaternion(point.angle),
+  robotId: null,
+  deletable: point.deletable,
+  visible: point.visible,
+  locked: point.locked,
+});
+
+const withLists = (
+  one: Pick<PointConverters, 'backendToPointViewModel' | 'pointViewModelToBackend'>,
+): PointConverters => ({
+  ...one,
+  backendListToPointViewModels: (points, resolution) =>
+    points.map((point) => one.backendToPointViewModel(point, resolution)),
+  pointViewModelListToBackend: (points, extra, resolution) =>
+    points.map((point) => one.pointViewModelToBackend(point, extra, resolution)),
+});
+
+export const cloudPointConverters = withLists({
+  backendToPointViewModel: (point, resolution) => ({
+    ...toView(point, resolution),
+    elevatorIds: point.elevatorIds ?? [],
+  }),
+  pointViewModelToBackend: (point, extra, resolution) => ({
+    ...toBackend(point, resolution),
+    elevatorIds: point.elevatorIds ?? [],
+    ...extra,
+  }),
+});
+
+export const robotPointConverters = withLists({
+  backendToPointViewModel: (point, resolution) => ({
+    ...toView(point, resolution),
+    pointId: point.pointId ?? '',
+  }),
+  pointViewModelToBackend: (point, extra, resolution) => ({
+    ...toBackend(point, resolution),
+    ...extra,
+  }),
+});
