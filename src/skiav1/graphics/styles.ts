@@ -1,4 +1,4 @@
-import type { GraphicStyle, GraphicTransform, SceneTransform } from './types';
+import type { GraphicStyle } from './types';
 
 /* Style records are shared by many graphics: give a graphic a copy, never change one in place. */
 
@@ -81,31 +81,4 @@ export const SHAPE_STYLE: ShapeStyles = {
 export const SHAPE_STYLE_EDIT: ShapeStyles = {
   ...SHAPE_STYLE,
   3: { ...SHAPE_STYLE[3]!, strokeWidth: 1 },
-};
-
-export const DEFAULT_TRANSFORM: GraphicTransform = {
-  x: 0,
-  y: 0,
-  width: 100,
-  height: 100,
-  rotation: 0,
-  scaleX: 1,
-  scaleY: 1,
-};
-
-/** The look of edit handles. */
-export const DEFAULT_CONTROL_POINT_STYLE = {
-  size: 10,
-  fillColor: '#FFFFFF',
-  strokeColor: '#007AFF',
-  strokeWidth: 2,
-  hoverColor: '#007AFF',
-  activeColor: '#FF3B30',
-};
-
-export const DEFAULT_VIEWPORT: SceneTransform = {
-  scale: 1,
-  rotation: 0,
-  translateX: 0,
-  translateY: 0,
 };

@@ -143,6 +143,16 @@ export interface GraphicFrame {
  */
 export type ControlPointId = string;
 
+/** The state of one editing gesture. */
+export interface EditContext {
+  state: string;
+  selectedGraphicId: string | null;
+  selectedControlPosition: ControlPointId | null;
+  startPoint: ScenePoint | null;
+  lastPoint: ScenePoint | null;
+  viewportGestureEnabled: boolean;
+}
+
 /** The coverage paths of one area plan. */
 export interface AreaPathGroup {
   planId: string;
