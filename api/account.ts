@@ -1,0 +1,142 @@
+import { cloudRequest } from './request';
+import { postForm, postQuery } from './verbs';
+
+/** The signed-in user, kept whole as the server sent it. */
+export interface UserInfo {
+  openid: string;
+  token: string;
+  username?: string;
+  /** Nickname. */
+  nike?: string;
+  avatar?: string;
+  phone?: string;
+  mailbox?: string;
+  /** Role code. */
+  is_admin?: string | number;
+  [field: string]: unknown;
+}
+
+/** What most requests of a signed-in user carry; both "" before sign-in. */
+export type Identity = { openid: string; token: string };
+
+/** Every password travels as the Base64 text of its UTF-8 bytes. */
+type EncodedPassword = string;
+
+export type LoginPayload =
+  | { username: string; password: EncodedPassword }
+  | { phone: string; verifycode: string };
+
+/** What a verification code is for. */
+export const CODE_PURPOSE = {
+  SIGN_IN: 0,
+  REGISTER: 1,
+  FORGOTTEN_PASSWORD: 2,
+  IDENTITY_CHECK: 3,
+  BIND: 4,
+  DELETE_ACCOUNT: 5,
+} as const;
+export type CodePurpose = (typeof CODE_PURPOSE)[keyof typeof CODE_PURPOSE];
+
+type Target = { phone: string } | { mailbox: string };
+
+export interface NamedChoice {
+  id: string;
+  name: string;
+}
+
+export interface AccountProjects {
+  status: NamedChoice[];
+  ts: NamedChoice[];
+  projects: NamedChoice[];
+  serviceCondition: NamedChoice[];
+}
+
+export interface OrgInfo {
+  name: string;
+  logoUrl: string;
+}
+
+export interface OrgUser {
+  id: string;
+  account: string;
+  name: string;
+  avatar: string;
+  /** 1 when online. */
+  isonline: number;
+  /** Role code. */
+  appRole: string;
+}
+
+export const loginApi = (data: LoginPayload) => postForm<UserInfo>('/account/login', data);
+
+export const logoutApi = (data: Identity) => postForm('/account/logout', data);
+
+/** 200 means that the session is still valid. */
+export const getUserInfoApi = (params: Identity, options: { noNetworkAlert?: boolean } = {}) =>
+  postQuery('/account/userinfo', params, options);
+
+export const getAccountProjectsApi = (data: Identity) =>
+  postForm<AccountProjects>('/account/projects', data);
+
+export const getUserorganApi = (data: Identity) => postForm<OrgInfo>('/account/userorgan', data);
+
+export const getUserListApi = (data: Identity) => postForm<OrgUser[]>('/account/userlist', data);
+
+export const accountUserRemoveApi = (data: Identity & { id: string }) =>
+  postForm('/account/userremove', data);
+
+export const getPhoneSendsmsApi = (
+  data: { phone: string; type: CodePurpose } & Partial<Identity>,
+) => postForm('/account/sendsms', data);
+
+export const getEmailCodeApi = (data: { mailbox: string; type: CodePurpose } & Identity) =>
+  postForm('/account/sendemail', data);
+
+/** 200 means that the code is right. */
+export const changePhoneApi = (
+  data: Target & { verifycode: string; type: CodePurpose } & Identity,
+) => postForm('/account/verify', data);
+
+export const getVerifyunphoneApi = (data: { username: string; password: EncodedPassword }) =>
+  postForm('/account/verifyunphone', data);
+
+export const registerUserApi = (data: {
+  username: string;
+  password: EncodedPassword;
+  phone: string;
+  verifycode: string;
+}) => postForm('/account/register', data);
+
+export const registerByMailboxApi = (data: {
+  username: string;
+  password: EncodedPassword;
+  mailbox: string;
+  verifycode: string;
+}) => postForm('/account/registerByMailbox', data);
+
+export const changePasswordApi = (
+  data: { password: EncodedPassword; verifycode: string } & Target,
+) => postForm('/account/forgetpassword', data);
+
+export const newChangePasswordApi = (
+  data: Identity & {
+    password: EncodedPassword;
+    newPassword: EncodedPassword;
+    confirmPassword: EncodedPassword;
+  },
+) => postForm('/account/change-password', data);
+
+export const updateUserinfoApi = (data: Identity & ({ nike: string } | Target)) =>
+  postForm('/account/updateuserinfo', data);
+
+/** The form's parts: `image` (the picture), `openid`, `token`. */
+export const updateUserPicApi = (data: FormData) =>
+  cloudRequest<{ avatar: string }>({
+    url: '/account/updateuserinfo',
+    method: 'post',
+    data,
+    headers: { 'Content-Type': 'multipart/form-data' },
+  });
+
+export const unregisterUserApi = (data: Target & { verifycode: string } & Identity) =>
+  postForm('/account/unregister', data);

@@ -1,0 +1,159 @@
+import type { CloudRobotInfo } from '@/stores/robot-store';
+import type { Identity } from './account';
+import type { CloudMapRecord } from './map';
+import { cloudRequest } from './request';
+import { getQuery, postForm, postJson, postQuery } from './verbs';
+
+/** A robot's requests, most of which name it by `id`. */
+type OfRobot = Identity & { id: string };
+
+export interface DeviceUsemapData {
+  robot_name: string;
+  image_url: string;
+  name: string;
+  /** The robot's current map. */
+  mapinfo?: CloudMapRecord;
+}
+
+export const TaskActionType = { CONTINUE: 0, PAUSE: 1, END: 2, RECHARGE: 3 } as const;
+
+export interface CleanModeGear {
+  /** "1" and "2" are the two tabs of the gear screens. */
+  id: string;
+  name: string;
+  /** One slider each; spelt as the server does. */
+  vaule: { id: string; name: string; value: number }[];
+}
+
+export interface RecordMapPayload extends Identity {
+  /** The robot. */
+  id: string;
+  /** 0: start, 1: finish, 2: cancel. */
+  status: 0 | 1 | 2;
+  /** 1: with identification triangles, 0: without, 2: incremental recording. */
+  pillar: 0 | 1 | 2;
+  floor: number | string;
+  name: string;
+  /** At the start of an incremental recording: 2, and the map being extended. */
+  type?: 2;
+  originMapId?: string;
+}
+
+export interface DeviceMaterialItem {
+  id: string;
+  type: number;
+  name: string;
+  percent: number;
+  icon: string;
+  /** Hours. */
+  work: number;
+  title: string;
+  info: string;
+  suggest: string;
+}
+
+export interface HardwareSensor {
+  /** "tof", "line_laser" and others. */
+  sensorType: string;
+  positionName: string[];
+}
+
+const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
+
+/** The user's current robot, or the one named. */
+export const getDeviceUseStatusApi = (data: Identity & { robotId?: string }) =>
+  postForm<CloudRobotInfo>('/device/usestatus', data);
+
+export const getDeviceUsemapApi = (data: OfRobot) =>
+  postForm<DeviceUsemapData>('/device/usemap', data);
+
+/** Makes the robot the user's current one. */
+export const setDeviceSwitchApi = (params: OfRobot) => postQuery('/device/switchto', params);
+
+export const cleanModeCurupdate = (
+  data: OfRobot & {
+    /** Gear value. */
+    strong: number;
+    /** 1: apply this gear, 0: clear the current one. */
+    status: 0 | 1;
+    /** Task mode. */
+    type: number;
+  },
+) => postForm('/device/cleanmode/curupdate', data);
+
+/** `type` is a `TaskActionType`. The screens show the answer's message themselves. */
+export const taskActionApi = (params: OfRobot & { type: number }) =>
+  postQuery('/device/taskaction', params, { showBusinessError: false });
+
+/** Ends the running task (`type` 2). */
+export const taskactionApi = (data: OfRobot & { type: 2 }) => postJson('/device/taskaction', data);
+
+/** `id` is the robot's serial number here. */
+export const getDeviceInfoApi = (data: OfRobot) =>
+  postForm<{ hardware: Record<string, unknown> }>('/device/info', data);
+
+export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
+  postForm('/device/updatename', data);
+
+/** `type` 1: remote control on, 2: off. */
+export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }) =>
+  postQuery('/device/switchnavmode', params);
+
+/** `type` 1: start relocalisation, 0: cancel it. The result comes over the realtime channel. */
+export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>
+  postForm('/device/mapinit', data);
+
+/** `trajOptMaxVel`: the top path speed in m/s. */
+export const getPlannerConfigApi = (robotId: string) =>
+  getQuery<{ trajOptMaxVel: number }>(`/device/plannerConfig/${robotId}`, {}, forRobot(robotId));
+
+export const controlRecordPlanApi = (
+  params: Identity & {
+    robotId: string;
+    /** The plan. */
+    id: string;
+    /** Smallest distance of two recorded points, metres. */
+    interval: string | number;
+    /** 0: start, 1: finish. */
+    status: 0 | 1;
+  },
+) => postQuery('/device/recordplan', params);
+
+export const controlRecordMapApi = (data: RecordMapPayload) => postForm('/device/recordmap', data);
+
+/** `attachSideWay`: clean edges with the left side, else with the right. */
+export const getRobotConfigApi = (robotId: string) =>
+  getQuery<{ attachSideWay: boolean }>(`/device/robotConfig/${robotId}`);
+
+export const updateRobotConfigApi = (
+  robotId: string,
+  data: { moduleType: '100'; attachSideWay: 'true' | 'false' },
+) =>
+  cloudRequest({
+    url: `/device/robotConfig/${robotId}`,
+    method: 'put',
+    data,
+    headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
+  });
+
+export const getDeviceHardwareConfigApi = (params: { robotId: string }) =>
+  getQuery<{ sensors: HardwareSensor[] }>('/device/hardwareConfig', params);
+
+export const getCleanmodeApi = (data: OfRobot & { type: number | string }) =>
+  postForm<CleanModeGear[]>('/device/cleanmode/get', data, forRobot(data.id));
+
+/** `mode` is the JSON text of the whole gear list, edited or not. */
+export const updateCleanmodeApi = (data: OfRobot & { type: number | string; mode: string }) =>
+  postForm('/device/cleanmode/update', data, forRobot(data.id));
+
+export const recoveryCleanmodeApi = (data: OfRobot & { type: number | string }) =>
+  postForm('/device/cleanmode/recovery', data, forRobot(data.id));
+
+export const recoveryBatteryApi = (data: { id: string }) =>
+  postForm('/device/battery/recovery', data, forRobot(data.id));
+
+export const recoveryTemperatureApi = (data: { id: string }) =>
+  postJson('/device/temperature/recovery', data, forRobot(data.id));
+
+export const getDeviceMaterialApi = (data: OfRobot & { page: number; pageSize: number }) =>
+  postForm<DeviceMaterialItem[]>('/device/material/get', data);

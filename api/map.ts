@@ -1,0 +1,151 @@
+import type { Quaternion } from '@/config/point-types';
+import type {
+  BackendPosition,
+  CloudMapShapeEntity,
+  PlanningDto,
+} from '@/src/skiav1/converters/types';
+import type { Identity } from './account';
+import { getQuery, postForm, postJson, postQuery } from './verbs';
+
+/** A map as the fleet server lists it. */
+export interface CloudMapRecord {
+  id: string;
+  name: string;
+  /** Address of the map's image. */
+  avatar: string;
+  floor: string | number;
+  /** Metres a pixel. */
+  resolution: number;
+  /** Metres. */
+  original: BackendPosition;
+  identifyTriangle?: boolean;
+  /** The robot's current map. */
+  is_use?: unknown;
+  is_add?: unknown;
+  /** The map that the robot returns to. */
+  is_navback?: unknown;
+  [field: string]: unknown;
+}
+
+/** `pointId` is "" for a new point. */
+export interface CloudMapPointRequest {
+  robotId: string;
+  mapId: string;
+  pointId: string;
+  pointName: string;
+  pointType: number;
+  position: BackendPosition;
+  orientation: Quaternion;
+  elevatorIds?: unknown;
+  deleted: boolean;
+}
+
+export interface AccessDoor {
+  dataId: string;
+  entranceName: string;
+}
+
+/** The coverage paths of an area plan. */
+export interface PlanningAreaPathDto {
+  planId: string;
+  /** Runs of x, y, z in metres joined by ",", the paths joined by "#". */
+  path: string;
+  pathWidth: number;
+  planArea: number;
+}
+
+export const MAP_RETOUCH_ACTION_STATUS = { START: 0, SAVE: 1, CANCEL: 2 } as const;
+
+export interface MapRetouchConfig {
+  imagePath?: string;
+  mapUrl?: string;
+  image?: string;
+  /** Metres. */
+  origin: [x: number, y: number];
+  [field: string]: unknown;
+}
+
+type OfMap = { mapId: string; robotId: string };
+
+export const getAvailableMapsApi = (params: { robotId: string }) =>
+  getQuery<CloudMapRecord[]>('/map/availableMaps', params);
+
+export const getMapShapeApi = (params: { mapId: string }) =>
+  getQuery<CloudMapShapeEntity[]>('/map/shape', params);
+
+/** The changed zones, then the deleted ones, marked so. */
+export const saveMapShapeApi = (shapes: unknown[]) => postJson('/map/shape', shapes);
+
+export const getMapPointApi = (params: OfMap) =>
+  getQuery<Record<string, unknown>[]>('/map/mapPoint', params);
+
+/** The current points, then the deleted ones, marked so. */
+export const saveMapPointApi = (points: CloudMapPointRequest[]) =>
+  postJson('/map/mapPoint', points);
+
+export const getEntranceGuardApi = (params: Identity & { robotId: string }) =>
+  getQuery<AccessDoor[]>('/map/entrance-guard', params);
+
+/** `type` is the point type "charging". */
+export const getMapChargePileDetectApi = (params: OfMap & { type: 16 }) =>
+  getQuery<{ position: BackendPosition; orientation: Quaternion }>('/map/chargePileDetect', params);
+
+/** The server refuses this one with a "Robot-Id" header. */
+export const getMapPlanPathApi = (params: {
+  planId: string;
+  robotId: string;
+  modeType?: number | string;
+}) => getQuery<PlanningAreaPathDto>('/map/plan/path', params, { headers: { 'Robot-Id': null } });
+
+export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean }) =>
+  postJson('/map/import', data);
+
+/** `status` is a `MAP_RETOUCH_ACTION_STATUS`. */
+export const mapRetouchingApi = (data: OfMap & { status: number }) =>
+  postJson('/map/retouching', data);
+
+export const getRetouchedMapApi = (params: { robotId: string }) =>
+  getQuery<{
+    mapId: string;
+    originalMapConfig: MapRetouchConfig;
+    retouchedMapConfig: MapRetouchConfig;
+  }>('/map/retouchedMap', params);
+
+/** The maps that the robot can import. */
+export const getImportlistApi = (data: Identity & { id: string }) =>
+  postForm<CloudMapRecord[]>('/maps/importlist', data);
+
+/** The map's information, or its use by a robot. */
+export const updateMapsApi = (
+  params: Identity & { id: string; name: string } & (
+      | { robotId: string; identifyTriangle: unknown; floor: string | number }
+      | { robot_id: string; is_use: 1 }
+      | { robot_id: string; is_navback: 1 }
+    ),
+) => postQuery('/maps/update', params);
+
+/** `id` is the robot, `mapid` the maps joined by commas. */
+export const mapsRemoveApi = (data: Identity & { id: string; mapid: string }) =>
+  postForm('/maps/remove', data);
+
+/** The elevators of the map `id`. */
+export const getElelistApi = (data: Identity & { id: string }) =>
+  postForm<{ id: string; name: string }[]>('/maps/poi/elelist', data);
+
+/** `id` is the map. */
+export const getPlanListApi = (
+  data: Identity & { robotId: string; id: string; modeType?: number | string },
+) => postForm<PlanningDto[]>('/maps/plan/list', data);
+
+/** `id` is the map, `type` a `PLAN_TYPE`. */
+export const addPlanApi = (
+  params: Identity & { robotId: string; id: string; name: string; type: number },
+) => postQuery<{ planId: string }>('/maps/plan/add', params);
+
+export const removePlanApi = (params: Identity & { id: string; robotId: string }) =>
+  postQuery('/maps/plan/remove', params);
+
+/** `points` and `walls` are the JSON texts of the plan's vertices and virtual walls. */
+export const updatePlanPointAllApi = (
+  data: Identity & { points: string; walls: string; planId: string; robotId: string },
+) => postForm('/maps/plan/point/updateall', data, { headers: { 'Robot-Id': data.robotId } });

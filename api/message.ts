@@ -1,0 +1,59 @@
+import type { Identity } from './account';
+import { cloudRequest } from './request';
+import { postForm } from './verbs';
+
+export interface MessageCategory {
+  id: string;
+  /** 2: operation log, 3: fault alarm. */
+  type: number;
+  icon: string;
+  title: string;
+  msg: string;
+  unreads: number;
+}
+
+export interface MessageDeviceSummary {
+  device: { id: string; name: string };
+  timestamp: string;
+  msg: string;
+  unreads: number;
+}
+
+export interface MessageLogRecord {
+  msg: string;
+  timestamp: string;
+}
+
+type LogPage = Identity & {
+  /** The device. */
+  id: string;
+  /** From 1. */
+  page: number;
+  pageSize: number;
+  /** 0: all, 1: last three hours, 2: last day, 3: last week. */
+  type: number;
+};
+
+/** The time stamp keeps every cache on the way from answering. */
+export function getMessageNewlistApi(data: Identity & { timestamp: string }) {
+  return postForm<MessageCategory[]>(`/message/newlist?timestamp=${data.timestamp}`, data, {
+    headers: {
+      timestamp: data.timestamp,
+      'Cache-Control': 'no-store, no-cache, must-revalidate',
+      Pragma: 'no-cache',
+    },
+  });
+}
+
+/** Marks every notice read. */
+export const clearNoticeApi = () => cloudRequest({ url: '/notice/unread', method: 'put' });
+
+/** `type` 3: fault alarms, 2: operation logs. */
+export const getMessageNewdevicelistApi = (data: Identity & { type: number }) =>
+  postForm<MessageDeviceSummary[]>('/message/newdevicelist', data);
+
+export const getMessageWarnlogApi = (data: LogPage) =>
+  postForm<MessageLogRecord[]>('/message/warnlog', data);
+
+export const getMessageOperationlogApi = (data: LogPage) =>
+  postForm<MessageLogRecord[]>('/message/operationlog', data);

@@ -1,0 +1,128 @@
+import { quaternionToAngle } from '@/config/point-types';
+import { SCENE_COORDINATE_RESOLUTION } from '@/src/skiav1/constants';
+import { getLiveOverlayStore } from '@/stores/live-overlay-store';
+import { type CloudRobotInfo, useRobotStore } from '@/stores/robot-store';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+
+/** A frame of the fleet server; further fields depend on its type. */
+export interface CloudSocketEnvelope {
+  type: string;
+  /** Delivery id, to be acknowledged. */
+  uuid?: string;
+  /** 2: operation log notice, 3: fault alarm notice. */
+  category?: number;
+  msg?: string;
+  data?: Record<string, unknown>;
+  [field: string]: unknown;
+}
+
+export interface CloudMessageHandler {
+  execute(
+    frame: CloudSocketEnvelope,
+    context: { emit(event: string, ...args: unknown[]): void },
+  ): void;
+}
+
+interface DevicePositionPayload {
+  /** Metres on the robot's map. */
+  position: { x: number; y: number };
+  orientation: { x: number; y: number; z: number; w: number };
+  serial?: string;
+  speed?: number;
+}
+
+const areNumbers = (record: unknown, names: string[]) =>
+  typeof record === 'object' &&
+  record !== null &&
+  names.every((name) => typeof (record as Record<string, unknown>)[name] === 'number');
+
+function readPosition(msg: unknown): DevicePositionPayload | null {
+  if (typeof msg !== 'string') return null;
+  try {
+    const payload = JSON.parse(msg);
+    const valid =
+      areNumbers(payload?.position, ['x', 'y']) &&
+      areNumbers(payload?.orientation, ['x', 'y', 'z', 'w']);
+    return valid ? payload : null;
+  } catch {
+    return null;
+  }
+}
+
+function showPosition(frame: CloudSocketEnvelope) {
+  const payload = readPosition(frame.msg);
+  if (!payload) return;
+  const robot = useRobotStore.getState();
+  const serial = payload.serial ?? robot.robotInfo?.id ?? robot.robotId;
+  if (!serial) return;
+
+  const pose = {
+    angle: quaternionToAngle(payload.orientation),
+    x: payload.position.x * SCENE_COORDINATE_RESOLUTION,
+    y: -payload.position.y * SCENE_COORDINATE_RESOLUTION,
+  };
+  robot.updateRobotMotion({ serial, speed: payload.speed || 0, pose });
+
+  const overlay = getLiveOverlayStore('cloud').getState();
+  if (!overlay.visible) return;
+  const now = Date.now();
+  overlay.upsertRobots([
+    {
+      id: serial,
+      mapId: robot.robotMapId || robot.mapId,
+      ...pose,
+      visible: true,
+      imageKey: 'cleaner',
+      version: now,
+      updatedAt: now,
+    },
+  ]);
+}
+
+function replaceRobot({ data }: CloudSocketEnvelope) {
+  if (!data) return;
+  useRobotStore.getState().SET_ROBOT_INFO(data as CloudRobotInfo);
+  const task = useTaskStatusStorage.getState();
+  if (data.haveTaskRunning === false && task.baseInfo.taskId) task.resetTaskStatus();
+}
+
+const passOn = (event: string): CloudMessageHandler => ({
+  execute: (frame, { emit }) => emit(event, frame),
+});
+
+export const cloudMessageHandlers = new Map<string, CloudMessageHandler>([
+  ['device_position', { execute: showPosition }],
+  [
+    'devicestasktatus',
+    {
+      execute(frame, { emit }) {
+        useTaskStatusStorage.getState().setTaskBaseInfo(frame);
+        emit('devicestasktatus', frame);
+      },
+    },
+  ],
+  ['devicesoffline', { execute: (_, { emit }) => emit('devicesoffline') }],
+  ['devicestatus', { execute: replaceRobot }],
+  [
+    'has_use_device',
+    {
+      execute(frame, { emit }) {
+        useRobotStore.getState().SET_ROBOT_INFO(null);
+        emit('deviceLoginOut', frame);
+      },
+    },
+  ],
+  ['location_result', passOn('locationed')],
+  [
+    'map_retouching_result',
+    {
+      execute: ({ robotId, content }, { emit }) =>
+        emit('mapRetouchingResult', { robotId, content }),
+    },
+  ],
+  ['otherlogin', passOn('otherlogin')],
+  ['planrecord', passOn('planrecord')],
+  ['recordmaps', passOn('recordmaps')],
+  ['recordmaps_result', passOn('recordmaps_result')],
+  ['switch_map', { execute: (frame, context) => console.log('[ws] switch_map', frame, context) }],
+]);

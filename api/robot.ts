@@ -1,0 +1,72 @@
+import { cloudRequest } from './request';
+import { getQuery, postJson } from './verbs';
+
+export interface DeviceListQuery {
+  deviceOnlineStatus: unknown;
+  deviceType: unknown;
+  keyword: string;
+  /** From 1. */
+  pageNum: number;
+  pageSize: number;
+  projectIds: unknown;
+  useStatus: unknown;
+  deviceTS: unknown;
+}
+
+export interface CloudDeviceListItem {
+  deviceId: string;
+  deviceName: string;
+  deviceSN: string;
+  deviceStatus: number;
+  deviceTSCode: number;
+  deviceTSName: string;
+  avatar: string;
+  /** 0: free, 1: used by this user, 2: used by another. */
+  useStatus: number;
+}
+
+/** Each the Base64 text of the password. */
+export interface SecureConfig {
+  screenLockPassword: string;
+  securePassword: string;
+}
+
+/** Code 513: the user belongs to no project. */
+export const getRobotDeviceLisApi = (data: DeviceListQuery) =>
+  postJson<{ list: CloudDeviceListItem[] }>('/robot/deviceList', data);
+
+export const robotDeviceStatusApi = (params: { deviceId: string }) =>
+  getQuery('/robot/deviceStatus', params);
+
+/** `emergencyType` 2 resets the emergency stop. */
+export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 }) =>
+  postJson('/robot/emergencyStop', data);
+
+/** `consumablesConfig`: every usage time of the model, -1 for the one to reset, else 0. */
+export const resetRobotConsumablesApi = (data: {
+  robotId: string;
+  consumablesConfig: Record<string, number>;
+}) =>
+  cloudRequest({
+    url: '/robot/consumables/reset',
+    method: 'put',
+    data,
+    headers: { 'Robot-Id': data.robotId },
+  });
+
+export const getRobotSecureConfigApi = (robotId: string) =>
+  getQuery<SecureConfig>('/robot/secureConfig', { robotId });
+
+/** The password that stays is sent as "". */
+export const updateSecureConfigApi = (data: SecureConfig & { robotId: string }) =>
+  postJson('/robot/secureConfig', data);
+
+export const resetRobotSecureConfigScreenApi = (data: { robotId: string }) =>
+  postJson('/robot/secureConfig/screen/reset', data);
+
+export const resetRobotSecureConfigSecureApi = (data: { robotId: string }) =>
+  postJson('/robot/secureConfig/secure/reset', data);
+
+/** The robots that hold a copy of the map. */
+export const getBakMapRobotApi = (params: { parentMapId: string }) =>
+  getQuery<Record<string, unknown>[]>('/robot/bakMapRobot', params);

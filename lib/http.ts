@@ -1,0 +1,108 @@
+/** What went wrong on the way: never holds the request, so it can be logged. */
+export class TransportError extends Error {
+  constructor(
+    /** "timeout", "network", or the HTTP status of an answer outside 2xx. */
+    readonly code: 'timeout' | 'network' | number,
+    message: string,
+    /** The answer's body, when there was one. */
+    readonly data?: unknown,
+  ) {
+    super(message);
+    this.name = 'TransportError';
+  }
+}
+
+export class CanceledRequestError extends Error {
+  readonly isCanceled = true;
+}
+
+type Fields = object;
+
+export interface HttpRequest {
+  url: string;
+  method: string;
+  headers: Record<string, string>;
+  params?: Fields;
+  /** Sent as a form, as JSON or as it is, as the header "Content-Type" says. */
+  data?: unknown;
+  timeout: number;
+  responseType?: 'text';
+  signal?: AbortSignal;
+}
+
+export interface HttpAnswer {
+  status: number;
+  headers: Headers;
+  body: unknown;
+}
+
+const FORM = 'application/x-www-form-urlencoded';
+const JSON_TYPE = 'application/json';
+const MULTIPART = 'multipart/form-data';
+
+/** Absent and null fields are left out; every other value goes as its text. */
+export const encodeFields = (fields: Fields) =>
+  Object.entries(fields)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&');
+
+const withQuery = (url: string, params?: Fields) => {
+  const query = params ? encodeFields(params) : '';
+  return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
+};
+
+function encodeBody({
+  data,
+  headers,
+}: HttpRequest): [BodyInit | undefined, HttpRequest['headers']] {
+  if (data === undefined || data === null) return [undefined, headers];
+  const { 'Content-Type': type = JSON_TYPE, ...rest } = headers;
+  // The platform names the multipart boundary itself.
+  if (type.startsWith(MULTIPART)) return [data as FormData, rest];
+  const body = type.startsWith(FORM) ? encodeFields(data as Fields) : JSON.stringify(data);
+  return [body, { ...rest, 'Content-Type': type }];
+}
+
+const parse = (text: string) => {
+  try {
+    return JSON.parse(text) as unknown;
+  } catch {
+    return text;
+  }
+};
+
+/** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
+export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
+  const { url, method, params, timeout, responseType, signal } = request;
+  const [body, headers] = encodeBody(request);
+  const abort = new AbortController();
+  let timedOut = false;
+  const timer = setTimeout(() => {
+    timedOut = true;
+    abort.abort();
+  }, timeout);
+  const cancel = () => abort.abort();
+  signal?.addEventListener('abort', cancel);
+  if (signal?.aborted) cancel();
+  try {
+    const answer = await fetch(withQuery(url, params), {
+      method: method.toUpperCase(),
+      headers,
+      body,
+      signal: abort.signal,
+    });
+    const text = await answer.text();
+    const content = responseType === 'text' ? text : parse(text);
+    if (!answer.ok) throw new TransportError(answer.status, `HTTP ${answer.status}`, content);
+    return { status: answer.status, headers: answer.headers, body: content };
+  } catch (error) {
+    if (error instanceof TransportError) throw error;
+    if (signal?.aborted) throw new CanceledRequestError('canceled');
+    if (timedOut) throw new TransportError('timeout', `timeout of ${timeout} ms exceeded`);
+    throw new TransportError('network', error instanceof Error ? error.message : String(error));
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', cancel);
+  }
+}

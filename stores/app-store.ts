@@ -1,0 +1,46 @@
+import { create } from 'zustand';
+import { defaultServerCode } from '@/config/servers';
+import { i18n } from '@/locales';
+import { showAppErrorToastV2, showAppInfoToastV2 } from './feedback/toasts';
+
+/** The device and log kind that the alarm and operation list shows. */
+export interface AlarmOperation {
+  device: { id: string; name: string };
+  /** 2: operation log, 3: fault alarm. */
+  type: 2 | 3;
+}
+
+const startLanguage = i18n.options.lng;
+
+const initialState = {
+  /** Catalogue code, sent with every request and acknowledgement. */
+  language: typeof startLanguage === 'string' ? startLanguage : 'en_US',
+  serverCode: defaultServerCode || 'chinese_mainland',
+  /** The robot is relocalising. */
+  isLoading: false,
+  alarmOperation: null as AlarmOperation | null,
+  toastMessage: null as string | null,
+  toastType: null as string | null,
+};
+
+interface AppActions {
+  setLanguage(language: string): void;
+  setServerCode(serverCode: string): void;
+  setLoading(isLoading: boolean): void;
+  setAlarmOperation(alarmOperation: AlarmOperation | null): void;
+  /** `type` is "info" or "error". */
+  showToast(message: string, type: string): void;
+}
+
+export const useAppStore = create<typeof initialState & AppActions>((set) => ({
+  ...initialState,
+  setLanguage: (language) => set({ language }),
+  setServerCode: (serverCode) => set({ serverCode }),
+  setLoading: (isLoading) => set({ isLoading }),
+  setAlarmOperation: (alarmOperation) => set({ alarmOperation }),
+  showToast(toastMessage, toastType) {
+    set({ toastMessage, toastType });
+    const show = toastType === 'error' ? showAppErrorToastV2 : showAppInfoToastV2;
+    if (toastMessage) show(toastMessage);
+  },
+}));

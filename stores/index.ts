@@ -1,0 +1,3 @@
+export { useAppStore } from './app-store';
+export { useRobotStore } from './robot-store';
+export { useUserStore } from './user-store';

@@ -1,0 +1,110 @@
+import { create } from 'zustand';
+import type { CloudMapRecord } from '@/api/map';
+import { getRobotType, type RobotType } from '@/config/robots/models';
+
+/** The current robot as the fleet server reports it, kept whole. */
+export interface CloudRobotInfo {
+  id?: string;
+  /** Serial number; its tenth and eleventh characters are the product code. */
+  sn?: string;
+  name?: string;
+  /** 0 is offline. */
+  robotStatus?: number;
+  haveTaskRunning?: boolean;
+  robotFeature?: unknown;
+  [field: string]: unknown;
+}
+
+/** Scene radians and scene units. */
+export interface RobotPose {
+  angle: number;
+  x: number;
+  y: number;
+}
+
+const emptyRealtime = {
+  serial: '',
+  speed: 0,
+  pose: { angle: 0, x: 0, y: 0 } as RobotPose,
+  location: false,
+  haveTaskRunning: false,
+  mapRecording: false,
+};
+export type RobotRealtime = typeof emptyRealtime;
+
+const emptyRobot = {
+  robotInfo: null as CloudRobotInfo | null,
+  robotModel: getRobotType('') as RobotType,
+  robotName: '',
+  robotId: '',
+  robotMapId: '',
+  robotMapName: '',
+  mapId: '',
+  mapName: '',
+  mapPath: '',
+  identifyTriangle: false as CloudMapRecord['identifyTriangle'],
+  floor: '1' as CloudMapRecord['floor'],
+  resolution: 0.05,
+  original: { x: 0, y: 0, z: 0 },
+  is_use: false as unknown,
+  is_add: false as unknown,
+  is_navback: false as unknown,
+  baseInfo: null as CloudMapRecord | null,
+  realtime: emptyRealtime,
+};
+
+interface RobotActions {
+  SET_ROBOT_INFO(record: CloudRobotInfo | null): void;
+  SET_ROBOT_NAME(robotName: string): void;
+  SET_ROBOT_MAP_ID(robotMapId: string): void;
+  SET_ROBOT_MAP_NAME(robotMapName: string): void;
+  UPDATE_MAP_DATA(map: CloudMapRecord): void;
+  SET_BASE_INFO(map: CloudMapRecord | null): void;
+  updateRobotMotion(patch: {
+    serial?: string | null;
+    speed?: number | null;
+    pose?: Partial<RobotPose>;
+  }): void;
+  /** Another user has signed in: nothing of the former one's robot may stay. */
+  clearRobot(): void;
+}
+
+const modelOf = (record: CloudRobotInfo | null): RobotType =>
+  getRobotType(typeof record?.sn === 'string' ? record.sn.slice(9, 11) : '');
+
+export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
+  ...emptyRobot,
+  SET_ROBOT_INFO: (robotInfo) => set({ robotInfo, robotModel: modelOf(robotInfo) }),
+  SET_ROBOT_NAME: (robotName) => set({ robotName }),
+  SET_ROBOT_MAP_ID: (robotMapId) => set({ robotMapId }),
+  SET_ROBOT_MAP_NAME: (robotMapName) => set({ robotMapName }),
+  UPDATE_MAP_DATA: (map) =>
+    set({
+      mapId: map.id,
+      mapName: map.name,
+      mapPath: map.avatar,
+      floor: map.floor,
+      resolution: map.resolution,
+      original: map.original,
+      identifyTriangle: map.identifyTriangle,
+      is_navback: map.is_navback,
+      is_use: map.is_use,
+      is_add: map.is_add,
+    }),
+  SET_BASE_INFO: (baseInfo) => set({ baseInfo }),
+  updateRobotMotion: ({ serial, speed, pose }) =>
+    set(({ realtime }) => ({
+      realtime: {
+        ...realtime,
+        serial: serial ?? realtime.serial,
+        speed: speed ?? realtime.speed,
+        pose: { ...realtime.pose, ...pose },
+      },
+    })),
+  clearRobot: () => set(emptyRobot),
+}));
+
+/** Whether the robot can find its charging pile by itself. */
+export const getChargePileDetectSupportFromMeta = (record: CloudRobotInfo | null) =>
+  (record?.robotFeature as { chargePileDetectSupport?: unknown } | null | undefined)
+    ?.chargePileDetectSupport === true;
