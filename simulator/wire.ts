@@ -1,0 +1,315 @@
+import http, { type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+// From the module, not the global: a test's fake timers must not stop the server.
+import { setTimeout as wait } from 'node:timers/promises';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { readBody, type UploadedFile } from './body';
+
+export type Side = 'fleet' | 'robot';
+
+/** One request or websocket frame, as it came in. */
+export interface Received {
+  side: Side;
+  /** "GET", "POST" ...; "FRAME" for a frame that a client sent over its websocket. */
+  method: string;
+  /** Below "/fleetapi" on the fleet server ("/account/login"). */
+  path: string;
+  /** As requested: whole path and query. */
+  url: string;
+  headers: Record<string, string>;
+  query: Record<string, string>;
+  form: Record<string, string>;
+  /** The JSON body, or the frame. */
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the client sent
+  json: any;
+  files: UploadedFile[];
+}
+
+export interface Reply {
+  status?: number;
+  type?: string;
+  headers?: Record<string, string>;
+  body: string | Buffer;
+}
+
+export const envelope = (code: number, message: string, data: unknown = null): Reply => ({
+  body: JSON.stringify({ code, message, data }),
+});
+export const ok = (data: unknown = null, message = 'Success') => envelope(200, message, data);
+export const refuse = (code: number, message: string) => envelope(code, message);
+
+/** What to do with the next requests of a path, or with frames of a type, in place of answering. */
+export interface AnswerRule {
+  /** "/account/login"; for a websocket's handshake "/websocketapp" or "/robot". */
+  path?: string;
+  /** A client's websocket frame by its `type` ("ping", "HEARTBEAT"), in place of `path`. */
+  frame?: string;
+  side?: Side;
+  method?: string;
+  /** Answer with this envelope code, `message` and `data`; nothing else happens on the server. */
+  code?: number;
+  message?: string;
+  data?: unknown;
+  /** Answer with this HTTP status. */
+  status?: number;
+  /** Milliseconds before anything else happens. */
+  delay?: number;
+  /** Cut the connection (a frame: ignore it) without an answer. */
+  drop?: boolean;
+  /** How many requests it holds for; all when absent. */
+  times?: number;
+}
+
+export class AnswerSwitch {
+  private rules: AnswerRule[] = [];
+
+  /** The newest rule that fits wins. Returns its undo. */
+  add(rule: AnswerRule) {
+    const own = { ...rule };
+    this.rules.unshift(own);
+    return () => {
+      this.rules = this.rules.filter((other) => other !== own);
+    };
+  }
+
+  clear() {
+    this.rules = [];
+  }
+
+  take(received: Received) {
+    const rule = this.rules.find(
+      (r) =>
+        (r.times ?? 1) > 0 &&
+        (!r.side || r.side === received.side) &&
+        (!r.method || r.method.toUpperCase() === received.method) &&
+        (received.method === 'FRAME'
+          ? r.frame !== undefined && r.frame === received.json?.type
+          : r.path === received.path),
+    );
+    if (rule?.times) rule.times--;
+    return rule;
+  }
+}
+
+/** Everything that came in, oldest first. */
+export class Journal {
+  readonly all: Received[] = [];
+  private waiting = new Set<() => void>();
+
+  add(received: Received) {
+    this.all.push(received);
+    for (const look of [...this.waiting]) look();
+  }
+
+  /** Requests of a path, without websocket frames. */
+  find(path: string, method?: string) {
+    return this.all.filter(
+      (r) => r.method !== 'FRAME' && r.path === path && (!method || r.method === method),
+    );
+  }
+
+  last(path: string, method?: string) {
+    return this.find(path, method).at(-1);
+  }
+
+  /** Websocket frames that clients sent, all or those of a `type`. */
+  frames(type?: string) {
+    return this.all.flatMap((r) =>
+      r.method === 'FRAME' && (!type || r.json?.type === type) ? [r.json] : [],
+    );
+  }
+
+  /** The first entry that passes, now or within the time. */
+  async until(test: (received: Received) => boolean, timeout = 3000) {
+    const deadline = new AbortController();
+    let look = () => {};
+    const found = new Promise<Received>((resolve) => {
+      look = () => {
+        const entry = this.all.find(test);
+        if (entry) resolve(entry);
+      };
+      this.waiting.add(look);
+      look();
+    });
+    const late = wait(timeout, undefined, { signal: deadline.signal }).then(() => {
+      throw new Error(`Nothing of the kind came in within ${timeout} ms`);
+    });
+    late.catch(() => {});
+    try {
+      return await Promise.race([found, late]);
+    } finally {
+      this.waiting.delete(look);
+      deadline.abort();
+    }
+  }
+
+  clear() {
+    this.all.length = 0;
+  }
+}
+
+/** An open websocket of a client. */
+export interface Connection {
+  side: Side;
+  /** Who opened it; "" on the robot. */
+  openid: string;
+  token: string;
+  send(frame: object): void;
+  close(): void;
+}
+
+/** Shared by every server of one simulation. */
+export interface Exchange {
+  received: Journal;
+  answers: AnswerSwitch;
+  sockets: Connection[];
+}
+
+interface Service {
+  side: Side;
+  /** Left out of `path`. */
+  base?: string;
+  reply?(request: Received, from: IncomingMessage): Reply | undefined | Promise<Reply | undefined>;
+  /** Who may open a websocket at this path, or nothing. */
+  admit?(path: string): Pick<Connection, 'openid' | 'token'> | undefined;
+  /** The frame that answers a client's frame, or nothing. */
+  hear?(frame: { type?: string }): object | undefined;
+}
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE, OPTIONS',
+  'Access-Control-Allow-Headers':
+    'X-Api-Version, Language, Robot-Id, Token, Mobile-User-Id, timestamp, Cache-Control, Pragma, x-token, content-type',
+  'Access-Control-Expose-Headers': 'x-token',
+  'Access-Control-Max-Age': '600',
+};
+
+function write(response: ServerResponse, { status = 200, type, headers, body }: Reply) {
+  response.writeHead(status, {
+    ...CORS,
+    'Content-Type': type ?? 'application/json; charset=utf-8',
+    ...headers,
+  });
+  response.end(body);
+}
+
+function describe(request: IncomingMessage, { side, base = '' }: Service) {
+  const url = new URL(request.url ?? '/', 'http://simulator');
+  const within = base !== '' && url.pathname.startsWith(`${base}/`);
+  return {
+    side,
+    method: request.method ?? 'GET',
+    path: within ? url.pathname.slice(base.length) : url.pathname,
+    url: request.url ?? '/',
+    headers: Object.fromEntries(
+      Object.entries(request.headers).map(([name, value]) => [name, String(value)]),
+    ),
+    query: Object.fromEntries(url.searchParams),
+  };
+}
+
+/** Starts one server; its websockets are on the same port. */
+export async function serve(service: Service, host: string, port: number, exchange: Exchange) {
+  const { received, answers, sockets } = exchange;
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    // A browser silently repeats a request that is cut on a reused connection.
+    response.shouldKeepAlive = false;
+    if (request.method === 'OPTIONS') return write(response, { status: 204, body: '' });
+
+    const entry: Received = { ...describe(request, service), ...(await readBody(request)) };
+    const control = entry.path.startsWith('/_sim/');
+    if (!control) received.add(entry);
+    const rule = control ? undefined : answers.take(entry);
+    if (rule?.delay) await wait(rule.delay, undefined, { ref: false });
+    if (rule?.drop) return void request.socket.destroy();
+    if (rule && (rule.code !== undefined || rule.status !== undefined)) {
+      const code = rule.code ?? rule.status ?? 200;
+      return write(response, {
+        ...envelope(code, rule.message ?? '', rule.data),
+        status: rule.status,
+      });
+    }
+    write(
+      response,
+      (await service.reply?.(entry, request)) ?? {
+        ...refuse(404, `The simulator has no answer for ${entry.method} ${entry.path} yet`),
+        status: 404,
+      },
+    );
+  }
+
+  const server = http.createServer((request, response) => {
+    answer(request, response).catch((error) => {
+      console.error(`[simulator] ${request.method} ${request.url}`, error);
+      if (!response.headersSent) write(response, { ...refuse(500, String(error)), status: 500 });
+    });
+  });
+
+  function open(socket: WebSocket, path: string, who: Pick<Connection, 'openid' | 'token'>) {
+    const connection: Connection = {
+      side: service.side,
+      ...who,
+      send: (frame) => socket.send(JSON.stringify(frame)),
+      close: () => socket.close(),
+    };
+    sockets.push(connection);
+    socket.on('close', () => sockets.splice(sockets.indexOf(connection), 1));
+    socket.on('message', async (data) => {
+      const text = data.toString();
+      let json: { type?: string } | string = text;
+      try {
+        json = JSON.parse(text);
+      } catch {}
+      const entry: Received = {
+        side: service.side,
+        method: 'FRAME',
+        path,
+        url: path,
+        headers: {},
+        query: {},
+        form: {},
+        json,
+        files: [],
+      };
+      received.add(entry);
+      const rule = answers.take(entry);
+      if (rule?.delay) await wait(rule.delay, undefined, { ref: false });
+      const reply = rule?.drop || typeof json === 'string' ? undefined : service.hear?.(json);
+      if (reply && socket.readyState === socket.OPEN) connection.send(reply);
+    });
+  }
+
+  const socketServer = new WebSocketServer({ noServer: true });
+  server.on('upgrade', async (request, socket, head) => {
+    socket.on('error', () => {});
+    const entry: Received = { ...describe(request, service), form: {}, json: undefined, files: [] };
+    received.add(entry);
+    const who = service.admit?.(entry.path);
+    // The handshake's path holds the token, so a rule names its first step alone.
+    const rule = answers.take({ ...entry, path: `/${entry.path.split('/')[1]}` });
+    if (rule?.delay) await wait(rule.delay, undefined, { ref: false });
+    if (rule?.drop) return void socket.destroy();
+    const status = rule?.status ?? (who ? undefined : 401);
+    if (status || !who) {
+      return void socket.end(`HTTP/1.1 ${status} Refused\r\nConnection: close\r\n\r\n`);
+    }
+    socketServer.handleUpgrade(request, socket, head, (opened) => open(opened, entry.path, who));
+  });
+
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, host, resolve);
+  });
+
+  return {
+    port: (server.address() as AddressInfo).port,
+    async stop() {
+      for (const client of socketServer.clients) client.terminate();
+      const closed = new Promise((resolve) => server.close(resolve));
+      server.closeAllConnections();
+      await closed;
+    },
+  };
+}
