@@ -33,6 +33,9 @@ module.exports = {
       cacheDirectory,
       testEnvironment: 'node',
       testMatch: ['<rootDir>/**/*.test.ts'],
+      setupFiles: ['<rootDir>/jest/browser-storage.js'],
+      // Plain Node knows no native packages: take the browser's twin of a module.
+      moduleFileExtensions: ['web.tsx', 'web.ts', 'ts', 'tsx', 'js', 'cjs', 'mjs', 'json', 'node'],
       moduleNameMapper,
       transform: { '\\.tsx?$': swc },
     },

@@ -1,0 +1,61 @@
+const env = process.env;
+
+// The robots and most fleet servers speak plain HTTP.
+const plainHttp = {
+  android: { usesCleartextTraffic: true },
+  ios: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
+};
+
+/** @type {import("expo/config").ExpoConfig} */
+const config = {
+  name: 'Robot App',
+  slug: 'robot-app',
+  scheme: 'robotapp',
+  version: '1.0.0',
+  orientation: 'portrait',
+  icon: './assets/icon.png',
+  userInterfaceStyle: 'light',
+  platforms: ['android', 'ios', 'web'],
+  ios: {
+    bundleIdentifier: 'com.example.robotapp',
+    supportsTablet: true,
+    infoPlist: {
+      ...plainHttp.ios,
+      NSLocalNetworkUsageDescription: 'Operate a robot on its own Wi-Fi',
+    },
+  },
+  android: {
+    package: 'com.example.robotapp',
+    adaptiveIcon: {
+      backgroundColor: '#E6F4FE',
+      foregroundImage: './assets/android-icon-foreground.png',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  plugins: [
+    ['expo-router', { root: 'routes' }],
+    [
+      'expo-splash-screen',
+      { backgroundColor: '#208AEF', image: './assets/splash-icon.png', imageWidth: 76 },
+    ],
+    ['expo-build-properties', { android: plainHttp.android }],
+    'expo-secure-store',
+    'expo-localization',
+    'expo-notifications',
+    ['expo-camera', { cameraPermission: 'Scan the code on the robot' }],
+    'expo-image-picker',
+  ],
+  experiments: { typedRoutes: true },
+  // Read by config/build.ts, where the defaults stand.
+  extra: {
+    appVariant: env.APP_VARIANT,
+    testServer: env.APP_TEST_SERVER,
+    chineseMainlandServer: env.APP_CHINESE_MAINLAND_SERVER,
+    japanServer: env.APP_JAPAN_SERVER,
+    russiaServer: env.APP_RUSSIA_SERVER,
+    russiaTestServer: env.APP_RUSSIA_TEST_SERVER,
+    serviceHotline: env.APP_SERVICE_HOTLINE,
+  },
+};
+
+module.exports = config;

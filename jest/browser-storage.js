@@ -1,0 +1,11 @@
+// What the browser's twins of the storages stand on; Node has none of its own.
+for (const name of ['localStorage', 'sessionStorage']) {
+  const items = new Map();
+  const storage = {
+    getItem: (key) => items.get(key) ?? null,
+    setItem: (key, value) => void items.set(key, String(value)),
+    removeItem: (key) => void items.delete(key),
+    clear: () => items.clear(),
+  };
+  Object.defineProperty(globalThis, name, { value: storage, configurable: true });
+}

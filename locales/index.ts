@@ -1,0 +1,73 @@
+import i18n from 'i18next';
+import { useMemo } from 'react';
+import { initReactI18next, useTranslation } from 'react-i18next';
+import { preferredLanguageTags } from '@/platform/locales';
+import { plainStorage } from '@/platform/plain-storage';
+import { catalogues } from './catalogues';
+import { resolveSystemLanguage } from './system-language';
+
+export { type LanguageOption, languageTypeList, languageTypeObj } from './languages';
+export { i18n };
+
+const USER_LANGUAGE_KEY = 'user-language';
+
+i18n.use(initReactI18next).init({
+  resources: Object.fromEntries(
+    Object.entries(catalogues).map(([code, translation]) => [code, { translation }]),
+  ),
+  lng: resolveSystemLanguage(preferredLanguageTags()),
+  fallbackLng: 'en_US',
+  load: 'currentOnly',
+  initAsync: false,
+  // Names and texts may hold "." and ":".
+  keySeparator: false,
+  nsSeparator: false,
+  interpolation: { prefix: '{', suffix: '}', escapeValue: false },
+});
+
+let persisting = false;
+
+i18n.on('languageChanged', (code) => {
+  if (persisting) plainStorage.setItem(USER_LANGUAGE_KEY, code).catch(() => {});
+});
+
+/** Applies the language that the user chose earlier; from then on every change is stored. */
+export async function initLanguage() {
+  try {
+    const stored = await plainStorage.getItem(USER_LANGUAGE_KEY);
+    if (!stored) return;
+    if (Object.hasOwn(catalogues, stored)) await i18n.changeLanguage(stored);
+    else await plainStorage.removeItem(USER_LANGUAGE_KEY);
+  } finally {
+    persisting = true;
+  }
+}
+
+/** Placeholder values by name; `lng` names another catalogue for this one lookup. */
+export type TranslationOptions = Record<string, unknown> & { lng?: string };
+
+export interface AppTranslation {
+  t(key: string, options?: TranslationOptions): string;
+  i18n: typeof i18n;
+  changeLanguage(code: string): Promise<void>;
+  currentLanguage: string;
+}
+
+export function useAppTranslation(): AppTranslation {
+  const { t } = useTranslation();
+  return useMemo(
+    () => ({
+      t: (key, options) => t(key, options ?? {}),
+      i18n,
+      changeLanguage: async (code) => {
+        await i18n.changeLanguage(code);
+      },
+      currentLanguage: i18n.language,
+    }),
+    [t],
+  );
+}
+
+/** Texts that begin with "t_" are keys; any other stands for itself. */
+export const resolveI18nText = (text: string): string =>
+  text.startsWith('t_') ? i18n.t(text) : text;

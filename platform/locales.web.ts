@@ -1,0 +1,1 @@
+export const preferredLanguageTags = (): readonly string[] => globalThis.navigator?.languages ?? [];

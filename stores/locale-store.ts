@@ -1,0 +1,116 @@
+import { logFailure } from '@/lib/log';
+import { plainStorage } from '@/platform/plain-storage';
+import { secureStorage } from '@/platform/secure-storage';
+
+const TOKEN_KEY = 'nubheqi-bqqnl';
+
+/** Their values never lie in the plain storage. */
+const SECRET_KEYS: ReadonlySet<string> = new Set([
+  'userInfo',
+  TOKEN_KEY,
+  'userList',
+  'locale-user-auth-storage',
+  'locale-login-credential-storage',
+]);
+
+/** Secrets that the secure storage did not take: kept until the app ends. */
+const heldSecrets = new Map<string, string>();
+
+/** The last operation on each key: the next one waits for it. */
+const lastOperation = new Map<string, Promise<unknown>>();
+
+/** Operations never reject, so none blocks those behind it. */
+function inTurn<T>(key: string, operation: () => Promise<T>): Promise<T> {
+  const result = (lastOperation.get(key) ?? Promise.resolve()).then(operation);
+  lastOperation.set(key, result);
+  return result;
+}
+
+/** Whether the step succeeded; a failure is logged. */
+async function attempt(name: string, step: () => Promise<void>): Promise<boolean> {
+  try {
+    await step();
+    return true;
+  } catch (error) {
+    logFailure(`[localeStoreStorage] ${name} failed:`, error);
+    return false;
+  }
+}
+
+async function read(name: string, step: () => Promise<string | null>): Promise<string | null> {
+  let value: string | null = null;
+  await attempt(name, async () => {
+    value = await step();
+  });
+  return value;
+}
+
+const isSecureAvailable = () => secureStorage.isAvailable().catch(() => false);
+
+const removeSecure = (key: string) => attempt('secure delete', () => secureStorage.removeItem(key));
+const removePlain = (key: string) => attempt('plain delete', () => plainStorage.removeItem(key));
+
+/** A refused value must not leave an older one behind, which would win every later read. */
+async function writeSecure(key: string, value: string): Promise<boolean> {
+  if (!(await isSecureAvailable())) return false;
+  const written = await attempt('secure write', () => secureStorage.setItem(key, value));
+  if (!written) await removeSecure(key);
+  return written;
+}
+
+async function writeSecret(key: string, value: string) {
+  if (await writeSecure(key, value)) heldSecrets.delete(key);
+  else heldSecrets.set(key, value);
+  await removePlain(key);
+}
+
+/** The value as text, or null when there is none. */
+export function readLocaleStoreItem(key: string): Promise<string | null> {
+  return inTurn(key, async () => {
+    const held = heldSecrets.get(key);
+    if (held !== undefined) return held;
+
+    const secure = await isSecureAvailable();
+    const value = secure ? await read('secure read', () => secureStorage.getItem(key)) : null;
+    if (value !== null) return value;
+
+    const plain = await read('plain read', () => plainStorage.getItem(key));
+    // Left by an older version of the app, or by a phone whose secure storage was missing.
+    if (plain !== null && SECRET_KEYS.has(key) && (await writeSecure(key, plain))) {
+      await removePlain(key);
+    }
+    return plain;
+  });
+}
+
+export function writeLocaleStoreItem(key: string, value: string): Promise<void> {
+  return inTurn(key, async () => {
+    if (SECRET_KEYS.has(key)) return writeSecret(key, value);
+    await writeSecure(key, value);
+    await attempt('plain write', () => plainStorage.setItem(key, value));
+  });
+}
+
+export function removeLocaleStoreItem(key: string): Promise<void> {
+  return inTurn(key, async () => {
+    heldSecrets.delete(key);
+    if (await isSecureAvailable()) await removeSecure(key);
+    await removePlain(key);
+  });
+}
+
+/** Null when the key is missing, or its text empty or no JSON. */
+export async function readLocaleStoreJson<T>(key: string): Promise<T | null> {
+  const text = await readLocaleStoreItem(key);
+  try {
+    return text ? JSON.parse(text) : null;
+  } catch {
+    return null;
+  }
+}
+
+export const writeLocaleStoreJson = (key: string, value: unknown): Promise<void> =>
+  writeLocaleStoreItem(key, JSON.stringify(value));
+
+/** Stores the session token; "" clears it. */
+export const setToken = (token: string): Promise<void> => writeLocaleStoreItem(TOKEN_KEY, token);
