@@ -1,0 +1,11 @@
+/** A number out of what a peer sent: texts and flags are read as numbers, anything else is `fallback`. */
+export function toSafeNumber(value: unknown, fallback = 0): number {
+  if (typeof value === 'object' && value !== null) return fallback;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : fallback;
+}
+
+/** A route parameter as one text; the router hands out a list when a name was given twice. */
+export function normalizeRouteParam(value: string | string[] | undefined): string {
+  return (Array.isArray(value) ? value[0] : value) || '';
+}
