@@ -42,7 +42,7 @@ function makeRoom(channel: string) {
   keepToasts((toast) => !dropped.includes(toast));
 }
 
-const contentOf = <T>(source: T | (() => T)) =>
+export const contentOf = <T>(source: T | (() => T)) =>
   typeof source === 'function' ? (source as () => T)() : source;
 
 let lastId = 0;

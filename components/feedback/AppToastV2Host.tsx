@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeInDown, FadeInUp, FadeOut } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { CompactToast } from './CompactToast';
+import { layerStyles } from './layer-styles';
+import { ToastRow } from './ToastRow';
+
+/** A robot's notices at the top of the window, everything else as one small card near the bottom. */
+export function AppToastV2Host() {
+  const insets = useSafeAreaInsets();
+  const newestFirst = useToastV2Store((state) => state.toasts).toReversed();
+  const notices = newestFirst.filter((toast) => toast.channel === 'ws').slice(0, 2);
+  const message = newestFirst.find((toast) => toast.channel !== 'ws');
+
+  return (
+    <>
+      <View
+        style={[
+          styles.container,
+          layerStyles.takesTouchesOnCardsOnly,
+          { top: insets.top + 12, gap: 12 },
+        ]}
+      >
+        {notices.map((toast) => (
+          <Animated.View
+            key={toast.id}
+            entering={FadeInUp.duration(220)}
+            exiting={FadeOut.duration(160)}
+            style={styles.notice}
+          >
+            <ToastRow
+              type={toast.type}
+              realtime
+              badge="square"
+              title={toast.title}
+              description={toast.description}
+              onClose={toast.dismissible ? () => dismissAppToastV2(toast.id) : undefined}
+            />
+          </Animated.View>
+        ))}
+      </View>
+      <View
+        style={[
+          styles.container,
+          layerStyles.letsTouchesThrough,
+          { bottom: Math.max(insets.bottom, 0) + 30 },
+        ]}
+      >
+        {message && (
+          <Animated.View
+            key={message.id}
+            entering={FadeInDown.duration(220)}
+            exiting={FadeOut.duration(160)}
+          >
+            <CompactToast title={message.title} />
+          </Animated.View>
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  container: { position: 'absolute', left: 12, right: 12, zIndex: 9999, alignItems: 'center' },
+  notice: { width: '100%', maxWidth: 420 },
+});

@@ -1,0 +1,47 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+
+interface NavBarProps {
+  title?: string;
+  /** Stands in place of the back button. */
+  headerLeft?: ReactNode;
+  headerRight?: ReactNode;
+  /** What the back button does instead of leaving the screen. */
+  onBack?: () => void;
+}
+
+export function NavBar({ title = '', headerLeft, headerRight, onBack }: NavBarProps) {
+  const router = useRouter();
+  return (
+    <View style={styles.bar}>
+      <View style={designTokens.HEADER_SIDE_LEFT_STYLE}>
+        {headerLeft ?? (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Back"
+            hitSlop={8}
+            onPress={onBack ?? (() => router.back())}
+            style={({ pressed }) => [designTokens.ICON_BUTTON_STYLE, pressed && styles.pressed]}
+          >
+            <Ionicons name="chevron-back" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        )}
+      </View>
+      <ThemedText accessibilityRole="header" style={styles.title}>
+        {title}
+      </ThemedText>
+      <View style={designTokens.HEADER_SIDE_RIGHT_STYLE}>{headerRight}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // A title of many lines, or in a large system font, makes the bar taller instead of being cut.
+  bar: { ...designTokens.HEADER_CARD_STYLE, height: 'auto', minHeight: 56, paddingVertical: 4 },
+  title: { ...designTokens.HEADER_TITLE_STYLE, lineHeight: 22 },
+  pressed: { opacity: 0.5 },
+});
