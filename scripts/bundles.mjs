@@ -1,0 +1,73 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Problem, run } from './processes.mjs';
+import { root } from './setup.mjs';
+
+const webBuild = join(root, 'dist/web');
+
+/** Expo's tools, kept from looking things up and from downloading debuggers. */
+export const expoEnvironment = {
+  ...process.env,
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  EXPO_UNSTABLE_HEADLESS: '1',
+};
+
+async function exportBundles(platforms, folder) {
+  const args = ['expo', 'export', '--output-dir', folder];
+  const { code, output } = await run(
+    'npx',
+    [...args, ...platforms.flatMap((platform) => ['--platform', platform])],
+    { cwd: root, env: { ...expoEnvironment, CI: '1' } },
+  );
+  if (code !== 0) throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
+}
+
+const notOfTheApp = [
+  'node_modules',
+  'dist',
+  'android',
+  'ios',
+  'e2e',
+  'jest',
+  'scripts',
+  'simulator',
+];
+const notBundled = /^\.|\.md$|\.test\.tsx?$/;
+
+/** Changes with every file and setting that the browser build is made of. */
+function sourcesMark() {
+  const hash = createHash('sha1');
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('APP_'));
+  hash.update(JSON.stringify(settings.sort()));
+  const read = (folder) => {
+    for (const entry of readdirSync(join(root, folder), { withFileTypes: true })) {
+      const path = join(folder, entry.name);
+      if (notOfTheApp.includes(path) || notBundled.test(entry.name)) continue;
+      if (entry.isDirectory()) read(path);
+      else hash.update(path).update(readFileSync(join(root, path)));
+    }
+  };
+  read('');
+  return hash.digest('hex');
+}
+
+/** The browser build, made anew only when the app's sources changed; gives its folder. */
+export async function buildWeb() {
+  const mark = sourcesMark();
+  const markFile = join(webBuild, '.sources');
+  if (existsSync(markFile) && readFileSync(markFile, 'utf8') === mark) return webBuild;
+  const fresh = `${webBuild}-${process.pid}`;
+  try {
+    await exportBundles(['web'], fresh);
+    writeFileSync(join(fresh, '.sources'), mark);
+    rmSync(webBuild, { recursive: true, force: true });
+    renameSync(fresh, webBuild);
+  } finally {
+    rmSync(fresh, { recursive: true, force: true });
+  }
+  return webBuild;
+}
+
+export const buildNative = () => exportBundles(['android', 'ios'], join(root, 'dist/native'));

@@ -1,0 +1,41 @@
+import { parseArgs } from 'node:util';
+import { screenshot, startApp } from '../e2e/app';
+
+const usage = `npx tsx scripts/look.ts PATH... [options]
+  --lang ru_RU     language of the texts
+  --scene NAME     scene of the simulated servers
+  --build FOLDER   an exported browser build; without it, one is made when sources changed
+  --out FOLDER     where the pictures go; without it, .cache/screens
+  --wait MS        how long each screen settles first (1500)`;
+
+async function look() {
+  const { values, positionals } = parseArgs({
+    allowPositionals: true,
+    options: {
+      lang: { type: 'string', default: 'en_US' },
+      scene: { type: 'string' },
+      build: { type: 'string' },
+      out: { type: 'string' },
+      wait: { type: 'string', default: '1500' },
+    },
+  });
+  if (positionals.length === 0) return console.log(usage);
+
+  const app = await startApp(values);
+  try {
+    for (const path of positionals) {
+      const page = await app.open(path, {
+        deviceScaleFactor: 2,
+        storage: { local: { 'user-language': values.lang } },
+      });
+      await page.waitForTimeout(Number(values.wait));
+      console.log(await screenshot(page, path, values.out));
+      await page.context().close();
+    }
+    for (const error of app.errors) console.error(error);
+  } finally {
+    await app.stop();
+  }
+}
+
+look();

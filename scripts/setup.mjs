@@ -1,0 +1,82 @@
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { delimiter, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { Problem, run, withProgress } from './processes.mjs';
+
+export const root = fileURLToPath(new URL('..', import.meta.url));
+
+const readJson = (file) => JSON.parse(readFileSync(join(root, file), 'utf8'));
+
+export function checkNode() {
+  const needed = readJson('package.json').engines.node.replace('>=', '');
+  const [have, want] = [process.versions.node, needed].map((v) => v.split('.').map(Number));
+  const differs = want.findIndex((part, i) => part !== have[i]);
+  if (differs >= 0 && have[differs] < want[differs]) {
+    throw new Problem(`This needs Node ${needed} or later; this is Node ${process.versions.node}.`);
+  }
+}
+
+function packagesAreCurrent() {
+  if (!existsSync(join(root, 'node_modules/.package-lock.json'))) return false;
+  const { '': _, ...wanted } = readJson('package-lock.json').packages;
+  const installed = readJson('node_modules/.package-lock.json').packages;
+  // Optional packages are left out where they don't fit the machine.
+  return Object.entries(wanted).every(
+    ([path, { version, optional }]) => optional || installed[path]?.version === version,
+  );
+}
+
+export async function installPackages() {
+  if (packagesAreCurrent()) return;
+  console.log('Installing the packages; this takes about a minute.');
+  // Install scripts only fetch what phone builds need.
+  const { code, output } = await withProgress('installing', () =>
+    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'], { cwd: root }),
+  );
+  if (code !== 0) {
+    const reason = output.match(/npm (?:error|ERR!) (?!code)(.+)/)?.[1] ?? output.trim();
+    throw new Problem(`The packages could not be installed: ${reason}`);
+  }
+}
+
+const isProgram = (file) => {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+/** The browser for the runs: CHROMIUM, one on PATH, or the one that Playwright downloaded. */
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const folders = process.env.PATH.split(delimiter);
+  return [
+    ...names.flatMap((name) => folders.map((folder) => join(folder, name))),
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    createRequire(import.meta.url)('playwright-core').chromium.executablePath(),
+  ].find(isProgram);
+}
+
+export async function installChromium() {
+  if (findChromium()) return;
+  console.log('Installing Chromium for the browser runs.');
+  const asRoot = process.getuid?.() === 0 && existsSync('/etc/debian_version');
+  const install = asRoot
+    ? 'apt-get update && apt-get install -y --no-install-recommends chromium'
+    : 'npx playwright-core install chromium';
+  const { code } = await withProgress('installing', () =>
+    run('sh', ['-c', install], {
+      cwd: root,
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    }),
+  );
+  if (code !== 0 || !findChromium()) {
+    throw new Problem(
+      'The browser runs need Chromium: install it, or name its program in the variable CHROMIUM.',
+    );
+  }
+}
