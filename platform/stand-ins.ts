@@ -1,4 +1,6 @@
-import type { LocalNotification } from './notifications';
+import type { LocalNotification, TappedNotification } from './notifications';
+
+export type RaisedNotification = LocalNotification & TappedNotification;
 
 /** What a browser puts in the place of a phone's abilities, open to tests. */
 export interface StandIns {
@@ -6,20 +8,21 @@ export interface StandIns {
   notifications: {
     granted: boolean;
     canAskAgain: boolean;
-    /** Every notification raised, the newest last. */
-    raised: LocalNotification[];
-    /** The one whose tap started the app. */
-    launching: LocalNotification | null;
-    tap(notification: LocalNotification): void;
+    /** The newest last. */
+    raised: RaisedNotification[];
+    /** The one whose tap launched the app or last opened it. */
+    launching: TappedNotification | null;
+    tap(notification: TappedNotification): void;
   };
 }
 
-const page = globalThis as { standIns?: Partial<StandIns> };
+type Settings = Partial<Omit<StandIns, 'notifications'>> & {
+  notifications?: Partial<StandIns['notifications']>;
+};
 
-/**
- * A test reads and changes it as `window.standIns`. What it sets there before the page loads is
- * taken over.
- */
+const page = globalThis as { standIns?: Settings };
+
+/** `window.standIns` in a test. What it holds before the page loads is taken over. */
 export const standIns: StandIns = {
   secureStorage: 'works',
   ...page.standIns,

@@ -1,0 +1,14 @@
+import { BackHandler } from 'react-native';
+import { addBackHandler, type BackPressHandler, type BackPriority, pressBack } from './back-stack';
+
+export { pressBack };
+
+let subscription: { remove(): void } | undefined;
+
+/** Android's back key. Returns its own undo. */
+export function pushBackHandler(priority: BackPriority, handler: BackPressHandler): () => void {
+  // The system asks the newest listener first: stay ahead of the router's.
+  subscription?.remove();
+  subscription = BackHandler.addEventListener('hardwareBackPress', pressBack);
+  return addBackHandler(priority, handler);
+}

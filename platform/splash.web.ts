@@ -1,0 +1,3 @@
+export const holdSplash = () => {};
+
+export const hideSplash = () => {};
