@@ -22,6 +22,8 @@ i18n.use(initReactI18next).init({
   // Names and texts may hold "." and ":".
   keySeparator: false,
   nsSeparator: false,
+  // No text has plural forms, so `count` is a value like any other: no key holds a blank.
+  pluralSeparator: ' ',
   interpolation: { prefix: '{', suffix: '}', escapeValue: false },
 });
 
@@ -69,5 +71,8 @@ export function useAppTranslation(): AppTranslation {
 }
 
 /** Texts that begin with "t_" are keys; any other stands for itself. */
-export const resolveI18nText = (text: string): string =>
-  text.startsWith('t_') ? i18n.t(text) : text;
+export const resolveI18nText = (
+  text: string | null | undefined,
+  t: AppTranslation['t'],
+  values?: TranslationOptions,
+): string => (text?.startsWith('t_') ? t(text, values) : (text ?? ''));

@@ -1,3 +1,4 @@
 import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
 
-export const AppStatusBar = () => <StatusBar style="auto" />;
+export const AppStatusBar = (): ReactNode => <StatusBar style="auto" />;

@@ -1,0 +1,10 @@
+import { base64ToText, textToBase64 } from './base64';
+
+test.each([
+  ['', ''],
+  ['Пароль 1', '0J/QsNGA0L7Qu9GMIDE='],
+  ['机器人 🤖', '5py65Zmo5Lq6IPCfpJY='],
+])('"%s" is %s', (text, base64) => {
+  expect(textToBase64(text)).toBe(base64);
+  expect(base64ToText(base64)).toBe(text);
+});
