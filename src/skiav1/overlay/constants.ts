@@ -4,8 +4,6 @@ import { PLAN_TYPE } from '../graphics/plan-types';
 
 // The robot
 
-/** Faces right at heading 0. */
-export const CLEANER_ROBOT_IMAGE_SOURCE: number = require('../images/robot-cleaner.png');
 export const ROBOT_SPRITE_BASE_WIDTH = 12;
 /** The part of the picture that stands on the robot's position. */
 export const ROBOT_SPRITE_ANCHOR_X = 0.5;
