@@ -83,7 +83,7 @@ export interface PlanGraphicData extends GraphicData {
   planName: string;
   planType: number;
   planDesc: string | null;
-  lastUpdated: string;
+  lastUpdated?: string;
   createdBy: string | null;
   deleted: number;
   vertexMeta: PlanVertexMeta[];
@@ -102,7 +102,7 @@ export interface WallGraphicData extends GraphicData {
   wallDesc: string | null;
   pointSeq: string;
   expansion: number;
-  lastUpdated: string;
+  lastUpdated?: string;
   createdBy: string | null;
   deleted: number;
 }
@@ -122,7 +122,7 @@ interface MapShapeFields {
   baseHeight: number;
   height: number;
   /** The device chosen for an entrance. */
-  realProductId: string | null;
+  realProductId?: string | null;
   /** A colour text such as "#FF9191", or a number. */
   colorIndex?: number | string | null;
 }
@@ -143,19 +143,40 @@ export interface RobotMapShapeEntity extends MapShapeFields {
   category: number;
 }
 
-interface BackendShapeFields extends MapShapeFields {
+/** A zone between its backend record and its graphic. */
+export interface BackendShape extends MapShapeFields {
   category: number;
   locked?: boolean;
   deletable?: boolean;
 }
 
-export interface CloudBackendShape extends BackendShapeFields {
+export interface CloudBackendShape extends BackendShape {
   points: string;
   maps?: unknown;
 }
 
-export interface RobotBackendShape extends BackendShapeFields {
+export interface RobotBackendShape extends BackendShape {
   points: BackendPosition[];
+}
+
+/** A zone as its graphic writes it: the editors pick the fields that they send. */
+interface ShapeRecord extends Omit<MapShapeFields, 'pointSeq'> {
+  /** 1 deleted, 0 not. */
+  deleted: number;
+  [field: string]: unknown;
+}
+
+export interface CloudShapeRecord extends ShapeRecord {
+  points: string;
+  point_type: number;
+  /** The same points as a list. */
+  pointreq: BackendPosition[];
+}
+
+export interface RobotShapeRecord extends ShapeRecord {
+  points: BackendPosition[];
+  pointSeq: string;
+  category: number;
 }
 
 // Business points

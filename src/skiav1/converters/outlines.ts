@@ -1,0 +1,63 @@
+import { rotatePoint } from '../geometry/points';
+import type { GraphicTransform, ScenePoint } from '../graphics/types';
+import type { BackendPosition } from './types';
+
+/* Backends store a turned box as its corners, in either winding; the scene as box and rotation. */
+
+interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Centre and size of the frame around the points, for a graphic that does not turn. */
+export function frameTransform(points: ScenePoint[]): GraphicTransform {
+  const unturned = { rotation: 0, scaleX: 1, scaleY: 1 };
+  if (points.length === 0) return { x: 0, y: 0, width: 0, height: 0, ...unturned };
+  const xs = points.map((point) => point.x);
+  const ys = points.map((point) => point.y);
+  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const [top, bottom] = [Math.min(...ys), Math.max(...ys)];
+  return {
+    x: (left + right) / 2,
+    y: (top + bottom) / 2,
+    width: right - left,
+    height: bottom - top,
+    ...unturned,
+  };
+}
+
+/** The box whose first edge runs from the first corner to the second. Needs two corners. */
+export function cornersToBox(corners: ScenePoint[]): Box & { transform: GraphicTransform } {
+  const frame = frameTransform(corners);
+  const [first, second, third] = corners as [ScenePoint, ScenePoint, ScenePoint?];
+  const edge = { x: second.x - first.x, y: second.y - first.y };
+  const width = Math.hypot(edge.x, edge.y);
+  const height = third ? Math.hypot(third.x - second.x, third.y - second.y) : frame.height;
+  return {
+    x: frame.x - width / 2,
+    y: frame.y - height / 2,
+    width,
+    height,
+    transform: { ...frame, rotation: Math.atan2(edge.y, edge.x) },
+  };
+}
+
+export const boxCentre = ({ x, y, width, height }: Box): ScenePoint => ({
+  x: x + width / 2,
+  y: y + height / 2,
+});
+
+/** From the corner that is top-left before turning, clockwise on the screen. */
+export const boxToCorners = (box: Box, rotation: number, centre = boxCentre(box)): ScenePoint[] =>
+  [
+    { x: box.x, y: box.y },
+    { x: box.x + box.width, y: box.y },
+    { x: box.x + box.width, y: box.y + box.height },
+    { x: box.x, y: box.y + box.height },
+  ].map((corner) => rotatePoint(corner, centre, rotation));
+
+/** Three numbers a point, all joined by commas. */
+export const coordinateText = (points: BackendPosition[]) =>
+  points.flatMap(({ x, y, z }) => [x, y, z]).join(',');
