@@ -1,5 +1,10 @@
+// From the module, not the global: a test's fake timers must not stop the robots.
+import { clearInterval, setInterval } from 'node:timers';
+import { control } from './control';
 import { startFleet } from './fleet';
+import { sendPositions, sendStatus } from './fleet/realtime';
 import { startRobotApi, startRobotSocket } from './robot';
+import { openScene } from './scenes';
 import {
   type AnswerRule,
   AnswerSwitch,
@@ -8,7 +13,12 @@ import {
   Journal,
   type Side,
 } from './wire';
-import { createWorld, type World } from './world';
+import { moveRobots, type World } from './world';
+
+export interface Account {
+  name: string;
+  password: string;
+}
 
 export interface Simulators {
   fleet: { port: number; url: string };
@@ -21,18 +31,15 @@ export interface Simulators {
   sockets: readonly Connection[];
   /** Refuses, delays or drops what comes next; returns its undo. */
   answer(rule: AnswerRule): () => void;
-  /** Sends a frame to every open client of a side; returns how many got it. */
+  /** Sends a frame to every open client of a side; returns how many there are. */
   push(side: Side, frame: object): number;
+  /** Begins a scene anew: nobody signed in, nothing on record, every answer as usual. */
+  reset(scene?: string): void;
   stop(): Promise<void>;
 }
 
-export interface Account {
-  name: string;
-  password: string;
-}
-
 export interface SimulatorOptions {
-  /** 0 takes a free port, as for the other two. */
+  /** 0 takes a free port; so do the other two. */
   fleetPort?: number;
   robotHttpPort?: number;
   robotSocketPort?: number;
@@ -40,46 +47,74 @@ export interface SimulatorOptions {
   host?: string;
 }
 
+const BEAT = 200; // ms between two positions of a robot
+const BEATS_PER_STATUS = 10;
+
 export async function startSimulators({
   fleetPort = 28080,
   robotHttpPort = 29876,
   robotSocketPort = 29997,
+  scene = 'default',
   host = '127.0.0.1',
 }: SimulatorOptions = {}): Promise<Simulators> {
-  const world = createWorld();
+  const world = openScene(scene);
   const exchange: Exchange = { received: new Journal(), answers: new AnswerSwitch(), sockets: [] };
-  const started = await Promise.allSettled([
-    startFleet(host, fleetPort, world, exchange),
-    startRobotApi(host, robotHttpPort, world, exchange),
-    startRobotSocket(host, robotSocketPort, exchange),
-  ]);
-  const servers = started.flatMap((s) => (s.status === 'fulfilled' ? [s.value] : []));
-  const stop = async () => void (await Promise.all(servers.map((server) => server.stop())));
-  const failed = started.find((s) => s.status === 'rejected');
-  if (failed) {
-    await stop();
-    throw failed.reason;
-  }
-  const [fleet, robotApi, robotSocket] = servers as [Server, Server, Server];
+  const { received, answers, sockets } = exchange;
 
-  return {
-    fleet: { port: fleet.port, url: `http://${host}:${fleet.port}/fleetapi` },
-    robot: { httpPort: robotApi.port, socketPort: robotSocket.port },
+  const sim: Simulators = {
+    fleet: { port: 0, url: '' },
+    robot: { httpPort: 0, socketPort: 0 },
     world,
     accounts: {
       fleet: world.users.map(({ username, password }) => ({ name: username, password })),
       robot: { name: world.robotUser.account, password: world.robotUser.password },
     },
-    received: exchange.received,
-    sockets: exchange.sockets,
-    answer: (rule) => exchange.answers.add(rule),
+    received,
+    sockets,
+    answer: (rule) => answers.add(rule),
     push(side, frame) {
-      const clients = exchange.sockets.filter((socket) => socket.side === side);
+      const clients = sockets.filter((socket) => socket.side === side);
       for (const client of clients) client.send(frame);
       return clients.length;
     },
-    stop,
+    reset(next = scene) {
+      Object.assign(world, openScene(next));
+      answers.clear();
+      received.clear();
+      for (const socket of sockets) socket.close();
+    },
+    async stop() {
+      clearInterval(clock);
+      await Promise.all(servers.map((server) => server.stop()));
+    },
   };
-}
 
-type Server = Awaited<ReturnType<typeof startFleet>>;
+  let beats = 0;
+  const clock = setInterval(() => {
+    if (!world.live) return;
+    moveRobots(world, BEAT / 1000);
+    sendPositions(world, sockets);
+    if (++beats % BEATS_PER_STATUS === 0) sendStatus(world, sockets);
+  }, BEAT);
+
+  const started = await Promise.allSettled([
+    startFleet(host, fleetPort, world, exchange, (...asked) => control(sim, ...asked)),
+    startRobotApi(host, robotHttpPort, world, exchange),
+    startRobotSocket(host, robotSocketPort, exchange),
+  ]);
+  const servers = started.flatMap((s) => (s.status === 'fulfilled' ? [s.value] : []));
+  const failed = started.find((s) => s.status === 'rejected');
+  if (failed) {
+    await sim.stop();
+    throw failed.reason;
+  }
+
+  const [fleet, robotApi, robotSocket] = servers.map((server) => server.port) as [
+    number,
+    number,
+    number,
+  ];
+  sim.fleet = { port: fleet, url: `http://${host}:${fleet}/fleetapi` };
+  sim.robot = { httpPort: robotApi, socketPort: robotSocket };
+  return sim;
+}

@@ -1,54 +1,152 @@
 import WebSocket from 'ws';
 import { type Simulators, startSimulators } from '.';
 
+const FREE = { fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 };
+
 let sim: Simulators;
 beforeEach(async () => {
-  sim = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
+  sim = await startSimulators(FREE);
 });
 afterEach(() => sim.stop());
 
 const base64 = (text: string) => Buffer.from(text).toString('base64');
 
-async function post(path: string, form: Record<string, string>) {
-  const response = await fetch(sim.fleet.url + path, {
-    method: 'POST',
-    body: new URLSearchParams(form),
-  });
-  return response.json();
+async function post(path: string, form: Record<string, string> = {}) {
+  const body = new URLSearchParams(form);
+  return (await fetch(sim.fleet.url + path, { method: 'POST', body })).json();
 }
 
-const signIn = async () =>
-  (await post('/account/login', { username: 'demo', password: base64('demo') })).data;
+const signIn = async (username = 'demo', password = username) =>
+  (await post('/account/login', { username, password: base64(password) })).data;
 
-/** An open websocket with what came over it. */
-async function listen(address: string) {
-  const socket = new WebSocket(address);
-  const frames: Record<string, unknown>[] = [];
+/** An open websocket with the frames that came over it. */
+async function listen({ openid, token }: { openid: string; token: string }) {
+  const socket = new WebSocket(
+    `ws://127.0.0.1:${sim.fleet.port}/fleetapi/websocketapp/${openid}/${token}`,
+  );
+  const frames: { type: string; msg: string }[] = [];
   socket.on('message', (data) => frames.push(JSON.parse(data.toString())));
   const closed = new Promise((resolve) => socket.on('close', resolve));
   await new Promise((resolve, reject) => socket.on('open', resolve).on('error', reject));
-  return { socket, frames, closed };
+  const until = async (count: number, type: string) => {
+    while (frames.filter((frame) => frame.type === type).length < count) {
+      await new Promise((resolve) => socket.once('message', resolve));
+    }
+    return frames.filter((frame) => frame.type === type);
+  };
+  return { socket, closed, until };
 }
-
-const realtime = ({ openid, token }: { openid: string; token: string }) =>
-  `ws://127.0.0.1:${sim.fleet.port}/fleetapi/websocketapp/${openid}/${token}`;
 
 test('a session lasts from sign-in to sign-out', async () => {
   expect(await post('/account/login', { username: 'demo', password: 'demo' })).toMatchObject({
     code: 400,
   });
-  const { openid, token } = await signIn();
-  const check = () => post(`/account/userinfo?openid=${openid}&token=${token}`, {});
+  const session = await signIn();
+  const check = () => post(`/account/userinfo?${new URLSearchParams(session)}`);
   expect(await check()).toMatchObject({ code: 200 });
-  await post('/account/logout', { openid, token });
+  await post('/account/logout', session);
   expect(await check()).toMatchObject({ code: 504 });
-  await expect(listen(realtime({ openid, token }))).rejects.toThrow('401');
+  await expect(listen(session)).rejects.toThrow('401');
 });
 
 test('a second sign-in tells the first, and ends it', async () => {
-  const first = await listen(realtime(await signIn()));
+  const first = await listen(await signIn());
   first.socket.send(JSON.stringify({ type: 'ping', language: 'en_US' }));
+  await first.until(1, 'ping');
   await signIn();
   await first.closed;
-  expect(first.frames).toMatchObject([{ type: 'ping' }, { type: 'otherlogin' }]);
+  expect(await first.until(1, 'otherlogin')).toHaveLength(1);
+});
+
+test('an account is made, recovered and deleted with the codes that were sent', async () => {
+  const phone = '+8613900000009';
+  const verifycode = sim.world.verifyCode;
+  const register = () =>
+    post('/account/register', {
+      username: 'newone',
+      password: base64('pässwort'),
+      phone,
+      verifycode,
+    });
+  expect(await register()).toMatchObject({ code: 400, message: 'Wrong verification code' });
+  await post('/account/sendsms', { phone, type: '1' });
+  expect(await register()).toMatchObject({ code: 200 });
+  expect(await signIn('newone', 'pässwort')).toMatchObject({ phone });
+
+  await post('/account/sendsms', { phone, type: '2' });
+  await post('/account/forgetpassword', { phone, verifycode, password: base64('secret') });
+  const { openid, token } = await signIn('newone', 'secret');
+
+  await post('/account/sendsms', { phone, type: '5', openid, token });
+  expect(await post('/account/unregister', { phone, verifycode, openid, token })).toMatchObject({
+    code: 200,
+  });
+  expect(await signIn('newone', 'secret')).toBeNull();
+});
+
+test('the chosen robot drives on its map, and the map is an image for any page', async () => {
+  const session = await signIn();
+  const { until } = await listen(session);
+  const [from, to] = (await until(2, 'device_position')).map(({ msg }) => JSON.parse(msg));
+  expect(to.position).not.toEqual(from.position);
+
+  const { data } = await post('/device/usemap', { ...session, id: '101' });
+  const image = await fetch(data.mapinfo.avatar);
+  expect(image.headers.get('access-control-allow-origin')).toBe('*');
+  const png = Buffer.from(await image.arrayBuffer());
+  expect([png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual([600, 440]);
+});
+
+test('any answer can be refused, cut or delayed, and as often as asked', async () => {
+  const check = () => post('/account/userinfo');
+  sim.answer({ path: '/account/userinfo', code: 1121, message: 'No', times: 1 });
+  expect(await check()).toEqual({ code: 1121, message: 'No', data: null });
+  expect(await check()).toMatchObject({ code: 504 });
+
+  const undo = sim.answer({ path: '/account/userinfo', drop: true });
+  await expect(check()).rejects.toThrow('fetch failed');
+  await expect(check()).rejects.toThrow('fetch failed');
+  undo();
+
+  sim.answer({ path: '/account/userinfo', delay: 80, status: 500 });
+  const start = Date.now();
+  expect((await fetch(`${sim.fleet.url}/account/userinfo`)).status).toBe(500);
+  expect(Date.now() - start).toBeGreaterThanOrEqual(79);
+  expect(sim.received.find('/account/userinfo')).toHaveLength(5);
+});
+
+test('the robot gives its token in a header, which then opens the rest', async () => {
+  const url = `http://127.0.0.1:${sim.robot.httpPort}`;
+  const hardware = async (headers = {}) => (await fetch(`${url}/robot/hwConf`, { headers })).json();
+  expect(await hardware()).toMatchObject({ code: 504 });
+  const reply = await fetch(`${url}/user/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ account: 'demo', password: 'demo' }),
+  });
+  const token = reply.headers.get('x-token');
+  expect(await hardware({ 'x-token': token })).toMatchObject({ data: { productCode: '00' } });
+});
+
+test('an uploaded picture comes back byte for byte', async () => {
+  const session = await signIn();
+  const bytes = Buffer.from(Array.from({ length: 256 }, (_, i) => i));
+  const body = new FormData();
+  for (const name of ['openid', 'token']) body.append(name, session[name]);
+  body.append('image', new Blob([bytes], { type: 'image/png' }), 'me.png');
+  const url = `${sim.fleet.url}/account/updateuserinfo`;
+  const { data } = await (await fetch(url, { method: 'POST', body })).json();
+  expect(Buffer.from(await (await fetch(data.avatar)).arrayBuffer())).toEqual(bytes);
+});
+
+test('another process can drive it, and a taken port is an error', async () => {
+  const { socket, until } = await listen(await signIn());
+  const control = `http://127.0.0.1:${sim.fleet.port}/_sim`;
+  const body = JSON.stringify({ side: 'fleet', frame: { type: 'planrecord', msg: '' } });
+  await fetch(`${control}/push`, { method: 'POST', body });
+  expect(await until(1, 'planrecord')).toHaveLength(1);
+  socket.close();
+  await expect(startSimulators({ ...FREE, fleetPort: sim.fleet.port })).rejects.toMatchObject({
+    code: 'EADDRINUSE',
+  });
 });

@@ -91,6 +91,8 @@ export class AnswerSwitch {
   }
 }
 
+const KEPT = 10_000;
+
 /** Everything that came in, oldest first. */
 export class Journal {
   readonly all: Received[] = [];
@@ -98,6 +100,7 @@ export class Journal {
 
   add(received: Received) {
     this.all.push(received);
+    if (this.all.length > KEPT) this.all.shift();
     for (const look of [...this.waiting]) look();
   }
 

@@ -1,28 +1,35 @@
+import type { IncomingMessage } from 'node:http';
 import { type Family, route } from '../routes';
-import { type Exchange, type Received, serve } from '../wire';
+import { type Exchange, type Received, type Reply, serve } from '../wire';
 import type { User, World } from '../world';
+import { about } from './about';
 import { account } from './account';
+import { device } from './device';
+import { map } from './map';
+import { message } from './message';
+import { robot } from './robot';
+import { findUser } from './session';
+import { user } from './user';
 
-const families: Family<User>[] = [account];
+const families: Family<User>[] = [account, about, device, map, message, robot, user];
 
-/** Who asks: named in the query, the form or the JSON body, else in the headers. */
-function findUser({ query, form, json, headers }: Received, world: World) {
-  const named = [query, form, json].find((fields) => fields?.openid !== undefined);
-  const openid = named?.openid ?? headers['mobile-user-id'];
-  const token = named?.token ?? headers.token;
-  if (!openid || world.sessions.get(token) !== openid) return;
-  return world.users.find((user) => user.openid === openid);
-}
-
-export const startFleet = (host: string, port: number, world: World, exchange: Exchange) =>
-  serve(
+export function startFleet(
+  host: string,
+  port: number,
+  world: World,
+  exchange: Exchange,
+  control: (request: Received, from: IncomingMessage) => Reply | undefined,
+) {
+  const answer = route(families, (request) => findUser(request, world), world, exchange);
+  return serve(
     {
       side: 'fleet',
       base: '/fleetapi',
-      reply: route(families, (request) => findUser(request, world), world, exchange),
+      reply: (request, from) =>
+        request.path.startsWith('/_sim/') ? control(request, from) : answer(request),
       admit(path) {
         const [, name, openid = '', token = ''] = path.split('/');
-        if (name === 'websocketapp' && world.sessions.get(token) === openid) {
+        if (name === 'websocketapp' && openid && world.sessions.get(token) === openid) {
           return { openid, token };
         }
       },
@@ -32,3 +39,4 @@ export const startFleet = (host: string, port: number, world: World, exchange: E
     port,
     exchange,
   );
+}

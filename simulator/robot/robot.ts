@@ -1,20 +1,74 @@
 import type { Family } from '../routes';
 import { ok } from '../wire';
-import type { RobotState, RobotUser } from '../world';
+import { MODELS, mapOf, type Robot, type RobotUser, type World } from '../world';
 
-const info = (robot: RobotState) => ({
-  robotId: robot.id,
-  robotBatch: robot.sn,
-  robotName: robot.name,
-  robotAlias: robot.name,
-  robotType: 1,
-  identifyTriangle: false,
+const itself = (world: World) => world.robots.find(({ id }) => id === world.localRobotId)!;
+
+/** Where each model carries its sensors, in the robot's own words. */
+const SENSORS = {
+  Q7: {
+    line_laser: ['front_left_down', 'front_right_down'],
+    ultrasonic: ['front-up'],
+    tof: ['front_up', 'front_down'],
+  },
+  Q7_PRO: {
+    line_laser: ['front_left_down', 'front_right_down'],
+    ultrasonic: ['front-middle', 'front-left', 'front-right', 'front-up', 'left', 'right'],
+    tof: ['front_up', 'front_down'],
+  },
+  Q9_MINI: {
+    line_laser: ['front_left_down', 'front_right_down', 'front_left_up', 'front_right_up'],
+    ultrasonic: ['front', 'front_up_up', 'front_up_left', 'front_up_right', 'back'],
+    tof: ['front_up', 'front_down'],
+  },
+};
+
+const hardware = ({ model }: Robot) => ({
+  productName: MODELS[model].typeName,
+  productCode: MODELS[model].productCode,
+  ipcInfo: { manufacturerName: 'Demo', os: 'Linux' },
+  cleaningComponents: [{ componentType: 'brush', count: 2, positionName: ['main', 'side'] }],
+  controlComponents: [{ componentType: 'emergency_stop_button', count: 1, enabled: true }],
+  networkComponents: [
+    { componentType: 'router', manufacturer: 3, enabled: true },
+    { componentType: 'cellular_module', manufacturer: 1, enabled: true },
+  ],
+  sensors: Object.entries(SENSORS[model]).map(([sensorType, positionName]) => ({
+    sensorType,
+    count: positionName.length,
+    positionName,
+    positionMapping: Object.fromEntries(positionName.map((name, bit) => [name, bit])),
+    productName: [],
+  })),
+  fluidSensors: [{ sensorType: 'water_quantity_sensor', manufacturer: 2, enabled: true }],
+  hardwarePresenceDetections: [
+    'is_roller_vac_reign',
+    'is_roller_floor_regin',
+    'is_gasket_floor_regin',
+    'is_filter_sewage_regin',
+  ].map((detectionType) => ({ detectionType, count: 1, enabled: true })),
 });
 
 export const robot: Family<RobotUser> = {
-  // The phone looks for a robot with this one, before anyone has signed in on it.
-  open: { 'GET /robot/robotInfo': ({ world }) => ok(info(world.robots[0]!)) },
+  open: {
+    // The phone looks for a robot with this one, before anyone has signed in on it.
+    'GET /robot/robotInfo': ({ world }) => {
+      const robot = itself(world);
+      const map = mapOf(world, robot);
+      return ok({
+        robotId: robot.id,
+        robotBatch: robot.serial,
+        robotName: robot.name,
+        robotAlias: robot.name,
+        robotType: 1,
+        identifyTriangle: false,
+        map: map && { mapId: map.id, mapName: map.name },
+        org: { orgName: 'Demo cleaning services' },
+        project: { projectName: world.projects.find(({ id }) => id === robot.projectId)?.name },
+      });
+    },
+  },
   signedIn: {
-    'GET /robot/hwConf': ({ world }) => ok({ productCode: world.robots[0]!.sn.slice(9, 11) }),
+    'GET /robot/hwConf': ({ world }) => ok(hardware(itself(world))),
   },
 };

@@ -1,0 +1,148 @@
+import { randomUUID } from 'node:crypto';
+import type { Call, Family } from '../routes';
+import { ok, refuse } from '../wire';
+import { MODELS, mapOf, type Robot, STATE, type User } from '../world';
+import { mapRecord } from './map';
+
+/** The fleet server's record of a robot, as requests and "devicestatus" frames give it. */
+export function robotRecord(robot: Robot) {
+  const { state, taskSeconds } = robot;
+  return {
+    id: robot.id,
+    sn: robot.serial,
+    name: robot.name,
+    type: MODELS[robot.model].typeName,
+    online: state === STATE.offline ? 'Offline' : 'Online',
+    avatar: '',
+    robotStatus: state,
+    work_status: '',
+    navStatus: 2,
+    battery: robot.battery,
+    freshWater: robot.freshWater,
+    sewageWater: robot.sewageWater,
+    location: true,
+    mapRecording: false,
+    mapRetouchingStatus: 0,
+    mapRetouchingProgress: 0,
+    emergencyStopManual: false,
+    haveTaskRunning: taskSeconds !== undefined,
+    clean:
+      taskSeconds === undefined
+        ? null
+        : {
+            title: 'Morning round',
+            cleanArea: Math.round(taskSeconds * 3) / 10,
+            percent: Math.min(99, Math.round(taskSeconds / 36)),
+            workingTime: Math.round(taskSeconds),
+          },
+    total: { area: 12840, hour: 96, count: 214 },
+    robotFeature: {
+      controllingEmergencyStopEnabled: true,
+      mapRetouchingEnabled: true,
+      chargePileDetectSupport: true,
+      coveragePathWidthEnabled: true,
+      taskCanSetCarpetSupport: true,
+      dustMopVacuumParamsSupport: robot.model !== 'Q7',
+    },
+  };
+}
+
+const HARDWARE = {
+  Q7: { size: '900 x 700 x 1100 mm', weight: '180 kg' },
+  Q7_PRO: { size: '920 x 720 x 1120 mm', weight: '195 kg' },
+  Q9_MINI: { size: '600 x 500 x 750 mm', weight: '70 kg' },
+};
+
+/** The task actions by their `type`: continue, pause, end, return to charge. */
+const ACTIONS: Record<string, (robot: Robot) => void> = {
+  '0': (robot) => Object.assign(robot, { state: STATE.working }),
+  '1': (robot) => Object.assign(robot, { state: STATE.paused }),
+  '2': (robot) => Object.assign(robot, { state: STATE.idle, taskSeconds: undefined }),
+  '3': (robot) => Object.assign(robot, { state: STATE.returning }),
+};
+
+const find = ({ world }: Call, id?: string) => world.robots.find((robot) => robot.id === id);
+const noRobot = () => refuse(400, 'No such robot');
+
+export const device: Family<User> = {
+  signedIn: {
+    'POST /device/usestatus': (call) => {
+      const { world, user, form } = call;
+      const robot = form.robotId
+        ? find(call, form.robotId)
+        : world.robots.find(({ userOpenid }) => userOpenid === user.openid);
+      return ok(robot ? robotRecord(robot) : null);
+    },
+
+    'POST /device/usemap': (call) => {
+      const robot = find(call, call.form.id);
+      if (!robot) return noRobot();
+      const map = mapOf(call.world, robot);
+      const mapinfo = map && mapRecord(map, robot, call.origin);
+      return ok({
+        robot_name: robot.name,
+        name: map?.name ?? '',
+        image_url: mapinfo?.avatar ?? '',
+        mapinfo,
+      });
+    },
+
+    // A robot has one user and a user has one robot; who loses it is told.
+    'POST /device/switchto': (call) => {
+      const { world, user, query, sockets } = call;
+      const robot = find(call, query.id);
+      if (!robot) return noRobot();
+      if (robot.userOpenid && robot.userOpenid !== user.openid) {
+        for (const socket of sockets.filter((s) => s.openid === robot.userOpenid)) {
+          socket.send({ type: 'has_use_device', uuid: randomUUID(), name: user.nike });
+        }
+      }
+      for (const other of world.robots) {
+        if (other.userOpenid === user.openid) other.userOpenid = '';
+      }
+      robot.userOpenid = user.openid;
+      return ok();
+    },
+
+    'POST /device/info': ({ world, form }) => {
+      const robot = world.robots.find(({ serial }) => serial === form.id);
+      if (!robot) return noRobot();
+      const { typeName: model } = MODELS[robot.model];
+      return ok({
+        hardware: { model, ...HARDWARE[robot.model], worktemp: '0 to 40 °C', charge: '3 h' },
+      });
+    },
+
+    // The realtime screen asks with a query, the task screens with a JSON body.
+    'POST /device/taskaction': (call) => {
+      const { id, type } = call.json ?? call.query;
+      const robot = find(call, id);
+      const action = ACTIONS[type];
+      if (!robot) return noRobot();
+      if (!action) return refuse(400, 'Unknown action');
+      if (String(type) !== '3' && robot.taskSeconds === undefined)
+        return refuse(400, 'No task is running');
+      action(robot);
+      return ok();
+    },
+
+    'GET /device/plannerConfig/:id': () => ok({ trajOptMaxVel: 1.2 }),
+    'GET /device/robotConfig/:id': (call) => {
+      const robot = find(call, call.params.id);
+      return robot ? ok({ attachSideWay: robot.leftEdge }) : noRobot();
+    },
+    'PUT /device/robotConfig/:id': (call) => {
+      const robot = find(call, call.params.id);
+      if (!robot) return noRobot();
+      robot.leftEdge = call.json?.attachSideWay === 'true';
+      return ok();
+    },
+
+    'POST /device/updatename': (call) => {
+      const robot = find(call, call.form.id);
+      if (!robot) return noRobot();
+      robot.name = call.form.name ?? robot.name;
+      return ok();
+    },
+  },
+};

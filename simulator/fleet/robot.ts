@@ -1,0 +1,44 @@
+import type { Family } from '../routes';
+import { ok, refuse } from '../wire';
+import { MODELS, type Robot, STATE, type User } from '../world';
+
+const row = (robot: Robot, user: User) => ({
+  deviceId: robot.id,
+  deviceName: robot.name,
+  deviceSN: robot.serial,
+  deviceStatus: robot.state,
+  deviceTSCode: MODELS[robot.model].typeCode,
+  deviceTSName: MODELS[robot.model].typeName,
+  avatar: '',
+  /** 0 free, 1 the user's own, 2 someone else's. */
+  useStatus: robot.userOpenid ? (robot.userOpenid === user.openid ? 1 : 2) : 0,
+});
+
+/** A filter of the list: null lets everything through. */
+const fits = (filter: unknown, value: unknown) =>
+  filter === null || filter === undefined || String(filter) === String(value);
+
+export const robot: Family<User> = {
+  signedIn: {
+    'POST /robot/deviceList': ({ world, user, json }) => {
+      if (user.projectIds.length === 0) return refuse(513, 'You have not joined a project yet');
+      const { pageNum = 1, pageSize = 20 } = json;
+      const keyword = (json.keyword ?? '').toLowerCase();
+      const projectIds: unknown[] = json.projectIds ?? user.projectIds;
+      const rows = world.robots
+        .filter(({ projectId }) => user.projectIds.includes(projectId))
+        .filter(({ projectId }) => projectIds.map(String).includes(projectId))
+        .map((robot) => row(robot, user))
+        .filter(
+          (r) =>
+            fits(json.deviceOnlineStatus, r.deviceStatus === STATE.offline ? 0 : 1) &&
+            fits(json.deviceTS, r.deviceTSCode) &&
+            fits(json.useStatus, r.useStatus) &&
+            `${r.deviceName} ${r.deviceSN}`.toLowerCase().includes(keyword),
+        );
+      return ok({ list: rows.slice((pageNum - 1) * pageSize, pageNum * pageSize) });
+    },
+    'GET /robot/deviceStatus': ({ world, query }) =>
+      world.robots.some(({ id }) => id === query.deviceId) ? ok() : refuse(400, 'No such robot'),
+  },
+};

@@ -1,0 +1,188 @@
+import { crc32, deflateSync } from 'node:zlib';
+
+/** Metres on the map, y upwards. */
+export interface Point {
+  x: number;
+  y: number;
+}
+
+type Rectangle = [left: number, bottom: number, width: number, height: number];
+
+export interface FloorMap {
+  id: string;
+  name: string;
+  floor: string;
+  /** Where the lower left corner of the image lies. */
+  origin: Point;
+  /** Of the image, in metres. */
+  size: { width: number; height: number };
+  /** Floor that a robot can drive on: rooms, corridors and doors. */
+  open: Rectangle[];
+  pillars: Rectangle[];
+  /** The way round that robots take on this map; it ends where it begins. */
+  round: Point[];
+}
+
+export const METRES_PER_PIXEL = 0.05;
+const WALL = 0.15;
+const SHADES = { wall: 0, unknown: 205, open: 254 };
+
+export const floorMaps = (): FloorMap[] => [
+  {
+    id: '11',
+    name: 'Lobby',
+    floor: '1',
+    origin: { x: -12.4, y: -8.15 },
+    size: { width: 30, height: 22 },
+    open: [
+      [-10, -6, 25, 9],
+      [-10, 3.5, 8, 8],
+      [-1.5, 3.5, 9, 6],
+      [8, 3.5, 7, 8],
+      [-7, 3, 1.6, 0.5],
+      [2, 3, 1.6, 0.5],
+      [11, 3, 1.6, 0.5],
+    ],
+    pillars: [
+      [-4, -2, 0.6, 0.6],
+      [2, -2, 0.6, 0.6],
+      [8, -2, 0.6, 0.6],
+    ],
+    round: [
+      { x: -8, y: -4.5 },
+      { x: 13, y: -4.5 },
+      { x: 13, y: 1 },
+      { x: 11.8, y: 1.5 },
+      { x: 11.8, y: 9 },
+      { x: 11.8, y: 1.5 },
+      { x: -6.2, y: 1.5 },
+      { x: -6.2, y: 9 },
+      { x: -6.2, y: 1.5 },
+      { x: -8, y: 1 },
+    ],
+  },
+  {
+    id: '12',
+    name: 'Offices',
+    floor: '2',
+    origin: { x: 3.2, y: -5.6 },
+    size: { width: 26, height: 16 },
+    open: [
+      [5, 1, 22, 2.4],
+      [5, -4, 6.5, 4.5],
+      [12, -4, 7, 4.5],
+      [19.5, -4, 7.5, 4.5],
+      [5, 3.9, 10, 5],
+      [15.5, 3.9, 11.5, 5],
+      [7.5, 0.5, 1.4, 0.5],
+      [15, 0.5, 1.4, 0.5],
+      [22.5, 0.5, 1.4, 0.5],
+      [9, 3.4, 1.4, 0.5],
+      [20.5, 3.4, 1.4, 0.5],
+    ],
+    pillars: [],
+    round: [
+      { x: 6, y: 2.2 },
+      { x: 21.2, y: 2.2 },
+      { x: 21.2, y: 7.5 },
+      { x: 21.2, y: 2.2 },
+      { x: 15.7, y: 2.2 },
+      { x: 15.7, y: -3 },
+      { x: 15.7, y: 2.2 },
+    ],
+  },
+  {
+    id: '13',
+    name: 'Car park',
+    floor: '-1',
+    origin: { x: -20.5, y: -14.25 },
+    size: { width: 41, height: 27 },
+    open: [[-19, -12.5, 38, 24]],
+    pillars: [-12, -4, 4, 12].flatMap((x) =>
+      [-6, 5].map((y): Rectangle => [x - 0.4, y - 0.4, 0.8, 0.8]),
+    ),
+    round: [
+      { x: -16, y: -9 },
+      { x: 16, y: -9 },
+      { x: 16, y: 0 },
+      { x: -16, y: 0 },
+      { x: -16, y: 9 },
+      { x: 17.5, y: 9 },
+      { x: 17.5, y: -10.5 },
+      { x: -16, y: -10.5 },
+    ],
+  },
+];
+
+const inside = ([left, bottom, width, height]: Rectangle, x: number, y: number, margin = 0) =>
+  x > left - margin &&
+  x < left + width + margin &&
+  y > bottom - margin &&
+  y < bottom + height + margin;
+
+/** The map as a robot's laser would have drawn it: a grey PNG. */
+export function drawMap({ origin, size, open, pillars }: FloorMap) {
+  const width = Math.round(size.width / METRES_PER_PIXEL);
+  const height = Math.round(size.height / METRES_PER_PIXEL);
+  return greyPng(width, height, (column, row) => {
+    const x = origin.x + (column + 0.5) * METRES_PER_PIXEL;
+    const y = origin.y + size.height - (row + 0.5) * METRES_PER_PIXEL;
+    if (pillars.some((pillar) => inside(pillar, x, y))) return SHADES.wall;
+    if (open.some((part) => inside(part, x, y))) return SHADES.open;
+    return open.some((part) => inside(part, x, y, WALL)) ? SHADES.wall : SHADES.unknown;
+  });
+}
+
+export function greyPng(
+  width: number,
+  height: number,
+  shade: (column: number, row: number) => number,
+) {
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
+  header[8] = 8; // bits a pixel; colour type 0 is grey
+  // Each row begins with its filter, 0 for none.
+  const pixels = Buffer.alloc((width + 1) * height);
+  for (let row = 0; row < height; row++) {
+    for (let column = 0; column < width; column++) {
+      pixels[row * (width + 1) + column + 1] = shade(column, row);
+    }
+  }
+  return Buffer.concat([
+    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+    chunk('IHDR', header),
+    chunk('IDAT', deflateSync(pixels)),
+    chunk('IEND', Buffer.alloc(0)),
+  ]);
+}
+
+function chunk(name: string, data: Buffer) {
+  const body = Buffer.concat([Buffer.from(name), data]);
+  const framed = Buffer.alloc(body.length + 8);
+  framed.writeUInt32BE(data.length, 0);
+  body.copy(framed, 4);
+  framed.writeUInt32BE(crc32(body), body.length + 4);
+  return framed;
+}
+
+/** Where a robot is after so many metres of a way round, and which way it looks. */
+export function along(round: Point[], metres: number) {
+  const legs = round.map((from, i) => {
+    const to = round[(i + 1) % round.length]!;
+    return { from, to, length: Math.hypot(to.x - from.x, to.y - from.y) };
+  });
+  let left = metres % legs.reduce((sum, leg) => sum + leg.length, 0);
+  const leg = legs.find(({ length }) => {
+    if (left <= length) return true;
+    left -= length;
+    return false;
+  })!;
+  const part = left / leg.length;
+  return {
+    x: leg.from.x + (leg.to.x - leg.from.x) * part,
+    y: leg.from.y + (leg.to.y - leg.from.y) * part,
+    /** Radians, anticlockwise from the x axis. */
+    heading: Math.atan2(leg.to.y - leg.from.y, leg.to.x - leg.from.x),
+  };
+}
