@@ -44,7 +44,7 @@ export function cornersToBox(corners: ScenePoint[]): Box & { transform: GraphicT
   };
 }
 
-export const boxCentre = ({ x, y, width, height }: Box): ScenePoint => ({
+const boxCentre = ({ x, y, width, height }: Box): ScenePoint => ({
   x: x + width / 2,
   y: y + height / 2,
 });

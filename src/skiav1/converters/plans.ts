@@ -14,14 +14,8 @@ import type {
   RectGraphic,
   SceneGraphic,
 } from '../graphics/types';
-import { boxCentre, boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
-import type {
-  BackendPosition,
-  PlanGraphicData,
-  PlanningDto,
-  WallDto,
-  WallGraphicData,
-} from './types';
+import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
+import type { PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
 
 /** What both forms write of a plan; the cloud's adds the other fields. */
 export type WrittenPlan = Partial<PlanningDto> &
@@ -211,10 +205,9 @@ function planConverters(form: PlanForm): PlanConverters {
     }
     const data = graphic.data as Partial<WallGraphicData>;
     const { transform } = graphic;
-    const points: BackendPosition[] = boxToCorners(graphic, transform?.rotation ?? 0, {
-      ...boxCentre(graphic),
-      ...(transform && { x: transform.x, y: transform.y }),
-    }).map((corner) => sceneToMetres(corner, resolution));
+    const points = boxToCorners(graphic, transform?.rotation ?? 0, transform).map((corner) =>
+      sceneToMetres(corner, resolution),
+    );
     return {
       wallId: data.wallId ?? graphic.id,
       planId: data.planId ?? '',
