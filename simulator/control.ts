@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Simulators } from '.';
-import { ok, type Received, type Reply, refuse } from './wire';
+import type { Received } from './exchange';
+import { ok, type Reply, refuse } from './wire';
 
 const LOOPBACK = ['127.0.0.1', '::1', '::ffff:127.0.0.1'];
 

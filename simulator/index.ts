@@ -1,10 +1,6 @@
 // From the module, not the global: a test's fake timers must not stop the robots.
 import { clearInterval, setInterval } from 'node:timers';
 import { control } from './control';
-import { startFleet } from './fleet';
-import { sendPositions, sendStatus } from './fleet/realtime';
-import { startRobotApi, startRobotSocket } from './robot';
-import { openScene } from './scenes';
 import {
   type AnswerRule,
   AnswerSwitch,
@@ -12,7 +8,11 @@ import {
   type Exchange,
   Journal,
   type Side,
-} from './wire';
+} from './exchange';
+import { startFleet } from './fleet';
+import { sendPositions, sendStatus } from './fleet/realtime';
+import { startRobotApi, startRobotSocket } from './robot';
+import { openScene } from './scenes';
 import { moveRobots, type World } from './world';
 
 export interface Account {

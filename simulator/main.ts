@@ -1,10 +1,13 @@
-import { startSimulators } from '.';
+import { type Account, startSimulators } from '.';
 
 startSimulators().then(
-  ({ fleet, robot }) =>
+  ({ accounts, fleet, robot }) => {
+    const list = (all: Account[]) => all.map((a) => `${a.name} / ${a.password}`).join(', ');
     console.log(
-      `Simulators ready: fleet server on port ${fleet.port}, robot on ports ${robot.httpPort} and ${robot.socketPort}`,
-    ),
+      `Fleet server (port ${fleet.port}): sign in as ${list(accounts.fleet)}\n` +
+        `Robot at 127.0.0.1 (ports ${robot.httpPort}, ${robot.socketPort}): sign in as ${list([accounts.robot])}`,
+    );
+  },
   (error) => {
     console.error(
       error.code === 'EADDRINUSE'

@@ -1,4 +1,5 @@
-import { type Connection, type Exchange, type Received, type Reply, refuse } from './wire';
+import type { Connection, Exchange, Received } from './exchange';
+import { type Reply, refuse } from './wire';
 import type { World } from './world';
 
 /** What an endpoint is given: the request, the world behind it and the open websockets. */

@@ -97,6 +97,23 @@ test('the chosen robot drives on its map, and the map is an image for any page',
   expect([png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual([600, 440]);
 });
 
+test('a robot changes hands, and who loses it is told', async () => {
+  sim.reset('no-robot');
+  const [demo, operator] = [await signIn('demo'), await signIn('operator')];
+  const current = async (session: Record<string, string>) =>
+    (await post('/device/usestatus', session)).data?.id;
+  const choose = (session: Record<string, string>) =>
+    post(`/device/switchto?${new URLSearchParams({ ...session, id: '102' })}`);
+
+  expect(await current(operator)).toBeUndefined();
+  await choose(operator);
+  expect(await current(operator)).toBe('102');
+  const { until } = await listen(operator);
+  await choose(demo);
+  expect(await until(1, 'has_use_device')).toMatchObject([{ name: 'demo' }]);
+  expect([await current(demo), await current(operator)]).toEqual(['102', undefined]);
+});
+
 test('any answer can be refused, cut or delayed, and as often as asked', async () => {
   const check = () => post('/account/userinfo');
   sim.answer({ path: '/account/userinfo', code: 1121, message: 'No', times: 1 });

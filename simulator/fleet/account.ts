@@ -50,17 +50,20 @@ function sendCode(call: Call) {
   const address = addressOf(form);
   if (!address) return refuse(400, 'Please enter a phone number or an e-mail address');
   if (!Object.values(PURPOSE).includes(type)) return refuse(400, 'Unknown kind of code');
+  const user = findUser(call, world);
+  if (type >= PURPOSE.check && !user) return refuse(504, 'Please sign in again');
   const owner = ownerOf(world, address);
   if (type === PURPOSE.register || type === PURPOSE.bind) {
     if (owner) return refuse(400, 'This address belongs to another account');
-  } else if (!owner) return refuse(400, 'No account has this address');
-  if (type >= PURPOSE.check && !findUser(call, world)) return refuse(504, 'Please sign in again');
+  } else if (!owner || (type >= PURPOSE.check && owner !== user)) {
+    return refuse(400, 'No account has this address');
+  }
   world.codesSent.set(address, type);
   return ok();
 }
 
 /** The refusal of a code, or nothing when it is right for its address and purpose. */
-function refuseCode({ world, form }: Call, purpose: string | undefined) {
+function refuseCode({ world, form }: Call, purpose = '') {
   const right =
     form.verifycode === world.verifyCode && world.codesSent.get(addressOf(form)) === purpose;
   return right ? undefined : refuse(400, 'Wrong verification code');

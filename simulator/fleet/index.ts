@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
+import type { Exchange, Received } from '../exchange';
 import { type Family, route } from '../routes';
-import { type Exchange, type Received, type Reply, serve } from '../wire';
+import { type Reply, serve } from '../wire';
 import type { User, World } from '../world';
 import { about } from './about';
 import { account } from './account';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Connection } from '../wire';
+import type { Connection } from '../exchange';
 import { poseOf, type World } from '../world';
 import { robotRecord } from './device';
 

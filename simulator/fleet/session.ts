@@ -1,4 +1,4 @@
-import type { Received } from '../wire';
+import type { Received } from '../exchange';
 import type { World } from '../world';
 
 /** Who asks: named in the query, the form or the JSON body, else in the headers. */

@@ -1,5 +1,6 @@
+import type { Exchange, Received } from '../exchange';
 import { type Family, route } from '../routes';
-import { type Exchange, type Received, serve } from '../wire';
+import { serve } from '../wire';
 import type { RobotUser, World } from '../world';
 import { robot } from './robot';
 import { user } from './user';

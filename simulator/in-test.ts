@@ -1,0 +1,27 @@
+import WebSocket from 'ws';
+import { myServerUrlObj } from '@/config/servers';
+import { type Simulators, startSimulators } from '.';
+
+/** Like a browser's: an error that nobody listens to ends nothing. */
+class BrowserSocket extends WebSocket {
+  constructor(address: string) {
+    super(address);
+    this.on('error', () => {});
+  }
+}
+
+/** Both simulators on free ports, and the app's addresses pointed at them. */
+export async function startForApp(): Promise<Simulators> {
+  // Node 20 has no websocket of its own.
+  globalThis.WebSocket ??= BrowserSocket as unknown as typeof globalThis.WebSocket;
+  const sim = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
+  pointAt(sim);
+  return sim;
+}
+
+export function pointAt(sim: Simulators) {
+  const { url } = sim.fleet;
+  myServerUrlObj.baseHttpUrl = url;
+  myServerUrlObj.baseHost = new URL(url).origin;
+  myServerUrlObj.baseWsUrl = `${url.replace('http', 'ws')}/websocketapp`;
+}
