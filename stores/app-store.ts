@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { defaultServerCode } from '@/config/servers';
 import { i18n } from '@/locales';
-import { showAppErrorToastV2, showAppInfoToastV2 } from './feedback/toasts';
+import { showAppErrorToastV2, showAppInfoToastV2, useToastV2Store } from './feedback/toasts';
 
 /** The device and log kind that the alarm and operation list shows. */
 export interface AlarmOperation {
@@ -40,7 +40,10 @@ export const useAppStore = create<typeof initialState & AppActions>((set) => ({
   setAlarmOperation: (alarmOperation) => set({ alarmOperation }),
   showToast(toastMessage, toastType) {
     set({ toastMessage, toastType });
+    // Screens also toast some of these themselves, and the client its business errors.
+    const onScreen = useToastV2Store.getState().toasts.some(({ title }) => title === toastMessage);
+    if (!toastMessage || onScreen) return;
     const show = toastType === 'error' ? showAppErrorToastV2 : showAppInfoToastV2;
-    if (toastMessage) show(toastMessage);
+    show(toastMessage);
   },
 }));

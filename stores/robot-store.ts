@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import type { CloudMapRecord } from '@/api/map';
-import { getRobotType, type RobotType } from '@/config/robots/models';
+import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 
 /** The current robot as the fleet server reports it, kept whole. */
 export interface CloudRobotInfo {
@@ -34,7 +34,7 @@ export type RobotRealtime = typeof emptyRealtime;
 
 const emptyRobot = {
   robotInfo: null as CloudRobotInfo | null,
-  robotModel: getRobotType('') as RobotType,
+  robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotName: '',
   robotId: '',
   robotMapId: '',
@@ -69,8 +69,8 @@ interface RobotActions {
   clearRobot(): void;
 }
 
-const modelOf = (record: CloudRobotInfo | null): RobotType =>
-  getRobotType(typeof record?.sn === 'string' ? record.sn.slice(9, 11) : '');
+const modelOf = (record: CloudRobotInfo | null): RobotModel =>
+  getRobotType(typeof record?.sn === 'string' ? record.sn.slice(9, 11) : '') ?? ROBOT_TYPES.Q7;
 
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,

@@ -1,0 +1,154 @@
+import type { Simulators } from '@/simulator';
+import { startForApp } from '@/simulator/in-test';
+import { getUserInfoApi, loginApi, updateUserPicApi } from './account';
+import { cleanUpdateApi, getCleanLogsDetailApi, getCleanReportExcelApi } from './clean';
+import * as device from './device';
+import { getUseragreementApi } from './document';
+import { getMapPlanPathApi, saveMapPointApi, updatePlanPointAllApi } from './map';
+import { getMessageNewlistApi } from './message';
+import { getTaskById, saveTask, taskReachableApi } from './task';
+
+let sim: Simulators;
+beforeAll(async () => {
+  sim = await startForApp();
+});
+afterAll(() => sim.stop());
+
+const me = { openid: '7', token: 'secret' };
+const ofRobot = { ...me, id: '101' };
+const task = { taskId: 'T1', robotId: '101' } as Parameters<typeof saveTask>[0];
+
+/** Where the fields go and for which robot ("null" unless a request names one). */
+test.each([
+  [
+    'a form',
+    () => loginApi({ username: 'Ann & Bob', password: 'x' }),
+    'POST /account/login',
+    { form: { username: 'Ann & Bob' } },
+    'null',
+  ],
+  [
+    'the query of a POST',
+    () => getUserInfoApi(me),
+    'POST /account/userinfo',
+    { query: me, form: {} },
+    'null',
+  ],
+  [
+    'two forms of one path',
+    () => device.taskActionApi({ ...ofRobot, type: 1 }),
+    'POST /device/taskaction',
+    { query: { type: '1' } },
+    'null',
+  ],
+  [
+    'two forms of one path',
+    () => device.taskactionApi({ ...ofRobot, type: 2 }),
+    'POST /device/taskaction',
+    { json: { type: 2 } },
+    'null',
+  ],
+  [
+    'a robot in the header',
+    () => device.updateCleanmodeApi({ ...ofRobot, type: 3, mode: '[]' }),
+    'POST /device/cleanmode/update',
+    { form: { id: '101', mode: '[]' } },
+    '101',
+  ],
+  [
+    'a robot in the path',
+    () => device.getRobotConfigApi('101'),
+    'GET /device/robotConfig/101',
+    {},
+    'null',
+  ],
+  [
+    'JSON by PUT',
+    () => device.updateRobotConfigApi('101', { moduleType: '100', attachSideWay: 'true' }),
+    'PUT /device/robotConfig/101',
+    { json: { attachSideWay: 'true' } },
+    '101',
+  ],
+  [
+    'a second argument for the header',
+    () => cleanUpdateApi({ ...me, id: 'E1', status: 0 }, '101'),
+    'POST /clean/update',
+    { form: { id: 'E1', status: '0' } },
+    '101',
+  ],
+  [
+    'a record in the header',
+    () => getCleanLogsDetailApi({ ...me, id: 'R1' }),
+    'POST /clean/logsdetail',
+    {},
+    'R1',
+  ],
+  [
+    'a list as the body',
+    () => getCleanReportExcelApi(['R1', 'R2']),
+    'POST /clean/report/excel',
+    { json: ['R1', 'R2'] },
+    'null',
+  ],
+  ['a list as the body', () => saveMapPointApi([]), 'POST /map/mapPoint', { json: [] }, 'null'],
+  [
+    'no null in a query',
+    () => taskReachableApi({ robotId: '101', planId: null, taskId: 'T1' }),
+    'GET /task/plan/reachable',
+    { query: { robotId: '101', taskId: 'T1' } },
+    'null',
+  ],
+  [
+    'no robot at all',
+    () => getMapPlanPathApi({ planId: 'P1', robotId: '101' }),
+    'GET /map/plan/path',
+    {},
+    undefined,
+  ],
+  [
+    'the robot of the body',
+    () => updatePlanPointAllApi({ ...me, points: '[]', walls: '[]', planId: 'P1', robotId: '101' }),
+    'POST /maps/plan/point/updateall',
+    {},
+    '101',
+  ],
+  ['the robot of the body', () => saveTask(task), 'POST /task/task', { json: task }, '101'],
+])('%s: %#', async (_, send, request, fields, robotId) => {
+  sim.received.clear();
+  await send().catch(() => {});
+  const [received] = sim.received.all;
+  expect(`${received?.method} ${received?.path}`).toBe(request);
+  expect(received).toMatchObject(fields);
+  expect(received?.headers['robot-id']).toBe(robotId);
+});
+
+test('a task is read at the root of the server, and written below its API', async () => {
+  sim.received.clear();
+  await getTaskById({ taskId: 'T1' }).catch(() => {});
+  await saveTask(task).catch(() => {});
+  expect(sim.received.all.map(({ url }) => url)).toEqual([
+    '/task/task?taskId=T1',
+    '/fleetapi/task/task',
+  ]);
+});
+
+test('the newest messages are asked past every cache', async () => {
+  await getMessageNewlistApi({ ...me, timestamp: '99' });
+  expect(sim.received.last('/message/newlist')).toMatchObject({
+    query: { timestamp: '99' },
+    form: { timestamp: '99', openid: '7' },
+    headers: { timestamp: '99', pragma: 'no-cache' },
+  });
+});
+
+test('a document is text, in the language asked for', async () => {
+  expect(await getUseragreementApi('en_US')).toContain('<');
+  expect(sim.received.last('/about/useragreement')?.query).toEqual({ lang: 'en_US' });
+});
+
+test('a picture goes as a file', async () => {
+  const form = new FormData();
+  form.append('image', new Blob(['png'], { type: 'image/png' }), 'me.png');
+  await updateUserPicApi(form).catch(() => {});
+  expect(sim.received.last('/account/updateuserinfo')?.files).toMatchObject([{ name: 'me.png' }]);
+});

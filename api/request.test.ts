@@ -1,0 +1,144 @@
+import { CanceledRequestError } from '@/lib/http';
+import type { Simulators } from '@/simulator';
+import { pointAt, startForApp } from '@/simulator/in-test';
+import { useUserStore } from '@/stores';
+import { hideAppAlert, pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { Realtime_WS } from './realtime';
+import { cloudRequest } from './request';
+
+let sim: Simulators;
+beforeAll(async () => {
+  sim = await startForApp();
+});
+afterAll(() => sim.stop());
+beforeEach(() => {
+  sim.reset();
+  hideAppAlert();
+  dismissAppToastV2();
+  useUserStore.setState({ userInfo: null, token: null });
+  jest.spyOn(console, 'log').mockImplementation(() => {});
+});
+
+const path = '/account/userinfo';
+const ask = (options = {}) => cloudRequest({ url: path, method: 'post', ...options });
+const alert = () => useAppAlertStore.getState().currentAlert;
+const toasts = () => useToastV2Store.getState().toasts.map(({ title }) => title);
+const hold = (openid: string, token: string) =>
+  useUserStore.setState({ userInfo: { openid, token }, token });
+
+test('a request says who asks, in which language and for which robot', async () => {
+  sim.answer({ path, code: 200 });
+  await ask();
+  hold('7', 'secret');
+  await ask({ headers: { 'Robot-Id': '102', Token: 'forged' } });
+  await ask({ headers: { 'Robot-Id': null } });
+
+  const [before, signedIn, plain] = sim.received.find(path).map(({ headers }) => headers);
+  expect(before).toMatchObject({ 'x-api-version': '201', language: 'en_US', 'robot-id': 'null' });
+  expect(before).not.toHaveProperty('token');
+  expect(before).not.toHaveProperty('mobile-user-id');
+  expect(signedIn).toMatchObject({ token: 'secret', 'mobile-user-id': '7', 'robot-id': '102' });
+  expect(plain).not.toHaveProperty('robot-id');
+});
+
+test.each([
+  ['a refusal is shown', { code: 400, message: 'No' }, {}, ['No']],
+  ['unless the caller shows it', { code: 400, message: 'No' }, { showBusinessError: false }, []],
+  ['the silent code says nothing', { code: 1121, message: 'No' }, {}, []],
+  ['nor does an empty message', { code: 400, message: '' }, {}, []],
+])('%s', async (_, rule, options, shown) => {
+  sim.answer({ path, ...rule });
+  await expect(ask(options)).resolves.toMatchObject({ code: rule.code });
+  expect(toasts()).toEqual(shown);
+  expect(alert()).toBeNull();
+});
+
+describe('when the server ends the session', () => {
+  beforeEach(() => hold('7', 'secret'));
+
+  test('the user is told once, and the token goes with his confirmation', async () => {
+    const left = jest.fn();
+    const undo = Realtime_WS.on('logout', left);
+    sim.answer({ path, code: 504, message: 'Gone' });
+    const show = jest.spyOn(useAppAlertStore.getState(), 'showAlert');
+    await Promise.all([ask(), ask(), ask({ showBusinessError: false })]);
+    const shown = alert();
+    expect(shown?.actions).toMatchObject([{ key: 'logout-confirm' }]);
+    expect(toasts()).toEqual([]);
+    expect(show.mock.calls.length).toBeLessThanOrEqual(1);
+
+    if (shown?.actions?.[0]) await pressAlertAction(shown, shown.actions[0]);
+    expect(left).toHaveBeenCalledTimes(1);
+    expect(useUserStore.getState()).toMatchObject({ token: '', userInfo: { openid: '7' } });
+    undo();
+  });
+
+  test('an alert that went away unread comes again', async () => {
+    sim.answer({ path, code: 504 });
+    await ask();
+    hideAppAlert();
+    await ask();
+    expect(alert()?.actions).toMatchObject([{ key: 'logout-confirm' }]);
+  });
+
+  test('the status 401 counts too, other statuses only reject', async () => {
+    sim.answer({ path, status: 500, times: 1 });
+    await expect(ask()).rejects.toMatchObject({ code: 500 });
+    expect(alert()).toBeNull();
+    sim.answer({ path, status: 401 });
+    await expect(ask()).rejects.toMatchObject({ code: 401 });
+    expect(alert()).not.toBeNull();
+  });
+
+  test('a late answer to an earlier session leaves the new one alone', async () => {
+    sim.answer({ path, code: 504, delay: 60 });
+    const late = ask();
+    await sim.received.until((r) => r.path === path);
+    hold('8', 'newer');
+    await late;
+    expect(alert()).toBeNull();
+  });
+});
+
+describe('without an answer', () => {
+  test('the user is told, and the caller gets the failure', async () => {
+    sim.answer({ path, drop: true });
+    await expect(ask()).rejects.toMatchObject({ code: 'network' });
+    expect(alert()?.message).toMatch(/network|网络/i);
+    hideAppAlert();
+    await expect(ask({ noNetworkAlert: true })).rejects.toThrow();
+    expect(alert()).toBeNull();
+
+    sim.reset();
+    sim.answer({ path, delay: 200 });
+    await expect(ask({ timeout: 30 })).rejects.toMatchObject({ code: 'timeout' });
+  });
+
+  test('a resend is a new request: other server, other session', async () => {
+    const other = await startForApp();
+    pointAt(sim);
+    hold('7', 'secret');
+    sim.answer({ path, drop: true });
+    const answer = ask({ retry: 1, retryDelay: 80 });
+    await sim.received.until((r) => r.path === path);
+    useUserStore.setState({ userInfo: null, token: null });
+    pointAt(other);
+    await answer;
+    expect(sim.received.find(path)).toHaveLength(1);
+    expect(other.received.find(path)).toHaveLength(1);
+    expect(other.received.last(path)?.headers).not.toHaveProperty('token');
+    pointAt(sim);
+    await other.stop();
+  });
+
+  test('a caller who cancels is not bothered', async () => {
+    const cancel = new AbortController();
+    sim.answer({ path, delay: 200 });
+    const answer = ask({ signal: cancel.signal, retry: 3 });
+    await sim.received.until((r) => r.path === path);
+    cancel.abort();
+    await expect(answer).rejects.toBeInstanceOf(CanceledRequestError);
+    expect(alert()).toBeNull();
+  });
+});
