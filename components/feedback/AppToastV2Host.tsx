@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import Animated, { FadeInDown, FadeInUp, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -9,19 +9,13 @@ import { ToastRow } from './ToastRow';
 /** A robot's notices at the top of the window, everything else as one small card near the bottom. */
 export function AppToastV2Host() {
   const insets = useSafeAreaInsets();
-  const newestFirst = useToastV2Store((state) => state.toasts).toReversed();
+  const newestFirst = [...useToastV2Store((state) => state.toasts)].reverse();
   const notices = newestFirst.filter((toast) => toast.channel === 'ws').slice(0, 2);
   const message = newestFirst.find((toast) => toast.channel !== 'ws');
 
   return (
     <>
-      <View
-        style={[
-          styles.container,
-          layerStyles.takesTouchesOnCardsOnly,
-          { top: insets.top + 12, gap: 12 },
-        ]}
-      >
+      <View style={[styles.notices, layerStyles.takesTouchesOnCardsOnly, { top: insets.top + 12 }]}>
         {notices.map((toast) => (
           <Animated.View
             key={toast.id}
@@ -40,28 +34,34 @@ export function AppToastV2Host() {
           </Animated.View>
         ))}
       </View>
-      <View
-        style={[
-          styles.container,
-          layerStyles.letsTouchesThrough,
-          { bottom: Math.max(insets.bottom, 0) + 30 },
-        ]}
+      <KeyboardAvoidingView
+        behavior="padding"
+        style={[layerStyles.window, layerStyles.letsTouchesThrough, styles.messages]}
       >
         {message && (
           <Animated.View
             key={message.id}
             entering={FadeInDown.duration(220)}
             exiting={FadeOut.duration(160)}
+            style={{ marginBottom: Math.max(insets.bottom, 0) + 30 }}
           >
             <CompactToast title={message.title} />
           </Animated.View>
         )}
-      </View>
+      </KeyboardAvoidingView>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  container: { position: 'absolute', left: 12, right: 12, zIndex: 9999, alignItems: 'center' },
+  notices: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    zIndex: 9999,
+    alignItems: 'center',
+    gap: 12,
+  },
   notice: { width: '100%', maxWidth: 420 },
+  messages: { zIndex: 9999, alignItems: 'center', justifyContent: 'flex-end' },
 });

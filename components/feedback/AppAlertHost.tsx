@@ -1,0 +1,154 @@
+import { useEffect } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+import { pushBackHandler } from '@/platform/back';
+import { dismissKeyboard } from '@/platform/keyboard';
+import {
+  type AlertAction,
+  type AlertRequest,
+  hideAppAlert,
+  pressAlertAction,
+  useAppAlertStore,
+} from '@/stores/feedback/alert';
+import { layerStyles } from './layer-styles';
+
+export function AppAlertHost() {
+  const visible = useAppAlertStore((state) => state.visible);
+  const alert = useAppAlertStore((state) => state.currentAlert);
+  return visible && alert && <AlertDialog alert={alert} />;
+}
+
+const defaultActions: AlertAction[] = [{ key: 'confirm', label: 't_text_common_confirm' }];
+
+function AlertDialog({ alert }: { alert: AlertRequest }) {
+  const { t } = useAppTranslation();
+  const insets = useSafeAreaInsets();
+
+  useEffect(() => {
+    // It would cover the buttons.
+    dismissKeyboard();
+    return pushBackHandler('alert', () => {
+      hideAppAlert();
+      return true;
+    });
+  }, []);
+
+  return (
+    <View
+      accessibilityViewIsModal
+      style={[
+        layerStyles.window,
+        styles.backdrop,
+        { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 16 },
+      ]}
+    >
+      <View
+        accessibilityRole="alert"
+        style={[styles.card, layerStyles.shadow, alert.tone === 'feature' && styles.feature]}
+      >
+        <ThemedText style={styles.title}>
+          {resolveI18nText(alert.title?.trim() || 't_tip', t)}
+        </ThemedText>
+        <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
+          <AlertBody alert={alert} />
+        </ScrollView>
+        <View style={styles.buttons}>
+          {(alert.actions?.length ? alert.actions : defaultActions).map((action) => {
+            const colours = buttonColours[action.variant ?? 'primary'] ?? buttonColours.primary;
+            return (
+              <Pressable
+                key={action.key}
+                accessibilityRole="button"
+                onPress={() => pressAlertAction(alert, action)}
+                style={({ pressed }) => [
+                  styles.button,
+                  { backgroundColor: colours.fill, borderColor: colours.fill },
+                  pressed && styles.pressed,
+                ]}
+              >
+                <ThemedText style={[styles.label, { color: colours.label }]}>
+                  {resolveI18nText(action.label, t)}
+                </ThemedText>
+              </Pressable>
+            );
+          })}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function AlertBody({ alert }: { alert: AlertRequest }) {
+  const { t } = useAppTranslation();
+  if (alert.messageNode) return alert.messageNode;
+
+  const lines = alert.messageLines?.filter((line) => line.text.trim()) ?? [];
+  const message = { text: alert.message?.trim() || 't_app_alert_default_message', tone: undefined };
+  return (lines.length ? lines : [message]).map(({ text, tone }, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
+    <ThemedText key={index} style={[styles.line, tone === 'secondary' && styles.secondary]}>
+      {resolveI18nText(text, t)}
+    </ThemedText>
+  ));
+}
+
+const buttonColours = {
+  primary: { fill: '#0F172A', label: '#FFFFFF' },
+  neutral: { fill: '#F1F5F9', label: '#0F172A' },
+  danger: { fill: '#DC2626', label: '#FFFFFF' },
+};
+
+const styles = StyleSheet.create({
+  backdrop: {
+    zIndex: 10000,
+    paddingHorizontal: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(2, 6, 23, 0.55)',
+  },
+  card: {
+    width: '88%',
+    maxWidth: 420,
+    maxHeight: '100%',
+    paddingTop: 22,
+    // Leaves two buttons of the least width room beside each other on a common phone.
+    paddingHorizontal: 10,
+    paddingBottom: 12,
+    gap: 14,
+    borderWidth: 1,
+    borderRadius: 20,
+    borderColor: 'rgba(148, 163, 184, 0.28)',
+    backgroundColor: '#FFFFFF',
+  },
+  feature: { borderColor: 'rgba(37, 99, 235, 0.28)' },
+  title: {
+    paddingHorizontal: 10,
+    fontSize: 18,
+    lineHeight: 26,
+    fontWeight: '800',
+    color: '#111827',
+    textAlign: 'center',
+  },
+  body: { flexGrow: 0, flexShrink: 1 },
+  lines: { paddingHorizontal: 10, gap: 8 },
+  line: { fontSize: 14, lineHeight: 24, color: '#64748B', textAlign: 'center' },
+  secondary: { color: '#94A3B8' },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  // A label too long for half the card gets a row of its own instead of broken words.
+  button: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: 140,
+    minHeight: 56,
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 999,
+  },
+  pressed: { opacity: 0.85 },
+  label: { fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+});

@@ -1,0 +1,98 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { i18n } from '@/locales';
+import { pressBack, pushBackHandler } from '@/platform/back';
+import { type AlertRequest, showAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { AppOverlayHost } from './AppOverlayHost';
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 47, right: 0, bottom: 34, left: 0 },
+};
+
+const renderHosts = (count: number) =>
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      {Array.from({ length: count }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+        <AppOverlayHost key={index} />
+      ))}
+    </SafeAreaProvider>,
+  );
+
+const texts = () => screen.queryAllByText(/./).map((text) => text.props.children);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  useAppAlertStore.setState(useAppAlertStore.getInitialState(), true);
+});
+
+const confirm = 't_text_common_confirm';
+
+test.each<[string, AlertRequest, string[]]>([
+  [
+    'blank texts fall back',
+    { title: ' ', message: ' ', messageLines: [{ text: ' ' }], actions: [] },
+    ['t_tip', 't_app_alert_default_message', confirm],
+  ],
+  [
+    'lines go before the message, blank ones are left out',
+    { title: 'Map', message: 'no', messageLines: [{ text: 'one' }, { text: '' }, { text: 'two' }] },
+    ['Map', 'one', 'two', confirm],
+  ],
+  [
+    'keys are translated, plain labels stay',
+    { title: 't_loading', message: 'Go?', actions: [{ key: 'a', label: 'Yes' }] },
+    ['t_loading', 'Go?', 'Yes'],
+  ],
+])('%s', (_, alert, expected) => {
+  renderHosts(1);
+  act(() => showAppAlert(alert));
+  expect(texts()).toEqual(expected.map((text) => (text.startsWith('t_') ? i18n.t(text) : text)));
+});
+
+test('back closes the alert of every host first and reaches the sheet with the next press', () => {
+  renderHosts(2);
+  const closeSheet = jest.fn(() => true);
+  const sheetClosed = pushBackHandler('sheet', closeSheet);
+  const onPress = jest.fn();
+  act(() => showAppAlert({ title: 'Sure?', actions: [{ key: 'a', label: 'Yes', onPress }] }));
+  expect(screen.getAllByText('Sure?')).toHaveLength(2);
+
+  act(() => void pressBack());
+  expect(screen.queryByText('Sure?')).toBeNull();
+  expect(onPress).not.toHaveBeenCalled();
+  expect(closeSheet).not.toHaveBeenCalled();
+  act(() => void pressBack());
+  expect(closeSheet).toHaveBeenCalledTimes(1);
+  sheetClosed();
+});
+
+test('a loading title is never taken for a key, and one hide ends any number of shows', () => {
+  renderHosts(1);
+  act(() => showLoading());
+  expect(texts()).toEqual([i18n.t('t_loading')]);
+  act(() => showLoading('t_tip'));
+  expect(texts()).toEqual(['t_tip']);
+  act(() => hideLoading());
+  expect(texts()).toEqual([]);
+});
+
+test('notices show two at a time and can be closed unless fixed; of the rest the newest shows', async () => {
+  renderHosts(1);
+  // Asynchronous, for the icon font to load.
+  await act(async () => {
+    showAppInfoToastV2('older', { description: 'not drawn' });
+    showAppInfoToastV2('newer');
+    showAppInfoToastV2('fixed', { channel: 'ws', dismissible: false });
+    showAppInfoToastV2('notice', { channel: 'ws', description: 'drawn' });
+  });
+  expect(screen.queryByText('older')).toBeNull();
+  for (const text of ['newer', 'fixed', 'notice', 'drawn']) screen.getByText(text);
+
+  fireEvent.press(screen.getByRole('button', { name: i18n.t('t_close') }));
+  expect(screen.queryByText('notice')).toBeNull();
+  screen.getByText('fixed');
+});
