@@ -45,9 +45,15 @@ module.exports = {
       preset: 'jest-expo',
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
+      setupFiles: [...preset.setupFiles, '<rootDir>/jest/browser-storage.js'],
       setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
       testMatch: ['<rootDir>/**/*.test.tsx'],
-      moduleNameMapper,
+      moduleNameMapper: {
+        // Their native side is missing here: the browser's form works, and tests can look into it.
+        '^@/platform/(plain-storage|secure-storage|notifications|network)$':
+          '<rootDir>/platform/$1.web',
+        ...moduleNameMapper,
+      },
       transform: {
         // swc is several times faster than Babel, but can't read Flow (React Native) and
         // trips over a variable called "module" (expo-notifications). The first match wins.

@@ -1,5 +1,6 @@
 import { applicationName } from 'expo-application';
 import * as Notifications from 'expo-notifications';
+import { Platform } from 'react-native';
 
 export interface LocalNotification {
   title: string;
@@ -28,12 +29,14 @@ export interface ForegroundPresentation {
 
 const CHANNEL = 'default';
 
-// Android asks for the permission, and shows banners, only once there is a channel for them.
-const prepareChannel = () =>
-  Notifications.setNotificationChannelAsync(CHANNEL, {
+/** Android asks for the permission, and shows banners, only once there is a channel for them. */
+async function prepareChannel() {
+  if (Platform.OS !== 'android') return;
+  await Notifications.setNotificationChannelAsync(CHANNEL, {
     name: applicationName ?? CHANNEL,
     importance: Notifications.AndroidImportance.HIGH,
   });
+}
 
 export function setForegroundPresentation(presentation: ForegroundPresentation) {
   Notifications.setNotificationHandler({ handleNotification: async () => presentation });

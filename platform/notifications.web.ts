@@ -34,7 +34,7 @@ export async function requestNotificationPermission(): Promise<NotificationPermi
 export async function showNotification(notification: LocalNotification): Promise<void> {
   const raised = { ...notification, id: String(state.raised.length + 1) };
   state.raised.push(raised);
-  if (state.granted && showsBanner) showStrip(raised);
+  if (state.granted && showsBanner && globalThis.document) showStrip(raised);
 }
 
 export const getLaunchingNotification = (): TappedNotification | null => state.launching;

@@ -1,0 +1,17 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { i18n, useAppTranslation } from '.';
+
+test('a component is drawn again in the new language, and only then gets a new record', async () => {
+  i18n.addResource('en_US', 'translation', 't_sample', 'Hall {name}');
+  i18n.addResource('ru_RU', 'translation', 't_sample', 'Зал {name}');
+  const { result, rerender } = renderHook(useAppTranslation);
+  const first = result.current;
+  rerender({});
+  expect(result.current).toBe(first);
+  expect([first.currentLanguage, first.t('t_sample', { name: 2 })]).toEqual(['en_US', 'Hall 2']);
+
+  await act(() => first.changeLanguage('ru_RU'));
+  const { currentLanguage, t } = result.current;
+  expect([currentLanguage, t('t_sample', { name: 2 })]).toEqual(['ru_RU', 'Зал 2']);
+  expect(t('t_sample', { name: 2, lng: 'en_US' })).toBe('Hall 2');
+});
