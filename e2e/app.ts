@@ -1,7 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import { buildWeb } from '../scripts/bundles.mjs';
 import { findChromium } from '../scripts/setup.mjs';
 import { startSimulators } from '../simulator';
 import { serve } from './serve';
@@ -9,30 +8,25 @@ import { serve } from './serve';
 /** The addresses at which the app looks for a robot on that robot's own network. */
 const robotHosts = ['10.42.0.1', '192.168.8.188', '192.168.100.188', '127.0.0.1'];
 
-const screens = join(__dirname, '../.cache/screens');
-
-export interface AppOptions {
-  scene?: string;
-  /** Folder of the browser build; without it, the sources are built when they changed. */
-  build?: string;
-}
+const root = join(__dirname, '..');
 
 export interface OpenOptions extends BrowserContextOptions {
-  /** Plain storage and the tab's own, as they stand when the app starts. */
+  /** Scene of the simulated servers, begun anew. */
+  scene?: string;
+  /** Name of a fleet account (it is also the password) that is signed in already. */
+  account?: string;
+  /** Plain storage (local) and secure storage (session), as they stand when the app starts. */
   storage?: { local?: Record<string, string>; session?: Record<string, string> };
+  /** What the browser plays in the place of a phone's abilities: see platform/stand-ins.ts. */
+  standIns?: object;
 }
 
 export type App = Awaited<ReturnType<typeof startApp>>;
 
-/** The built app in a browser of its own, with a fleet server and a robot of its own. */
-export async function startApp({ scene, build }: AppOptions = {}) {
-  const served = await serve(build ?? (await buildWeb()));
-  const simulators = await startSimulators({
-    fleetPort: 0,
-    robotHttpPort: 0,
-    robotSocketPort: 0,
-    scene,
-  });
+/** An exported browser build in a browser of its own, with a fleet server and a robot of its own. */
+export async function startApp(build = join(root, 'dist/web')) {
+  const served = await serve(build);
+  const simulators = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
   const { fleet, robot } = simulators;
   const addresses = [
     `MAP 127.0.0.1:28080 127.0.0.1:${fleet.port}`,
@@ -61,7 +55,9 @@ export async function startApp({ scene, build }: AppOptions = {}) {
     /** What the app threw or logged as an error; a run that expects some takes them out. */
     errors,
 
-    async open(path: string, { storage, ...context }: OpenOptions = {}): Promise<Page> {
+    async open(path: string, options: OpenOptions = {}): Promise<Page> {
+      const { scene, account, storage, standIns, ...context } = options;
+      if (scene) simulators.reset(scene);
       const tab = await browser.newContext({
         viewport: { width: 390, height: 844 },
         hasTouch: true,
@@ -69,14 +65,19 @@ export async function startApp({ scene, build }: AppOptions = {}) {
         locale: 'en-US',
         ...context,
       });
+      if (standIns) await tab.addInitScript((given) => Object.assign(window, given), { standIns });
       const page = await tab.newPage();
-      if (storage) {
-        await page.goto(`${served.url}/no-such.file`);
-        await page.evaluate(({ local = {}, session = {} }) => {
+      await page.goto(`${served.url}/no-such.file`);
+      await page.evaluate(
+        ({ local, session }) => {
           for (const [key, value] of Object.entries(local)) localStorage.setItem(key, value);
           for (const [key, value] of Object.entries(session)) sessionStorage.setItem(key, value);
-        }, storage);
-      }
+        },
+        {
+          local: { ...storage?.local },
+          session: { ...(account && (await signIn(fleet.url, account))), ...storage?.session },
+        },
+      );
       page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
       page.on('console', (message) => {
         // A refused request to a server is the run's doing; one to the app's own files isn't.
@@ -90,6 +91,10 @@ export async function startApp({ scene, build }: AppOptions = {}) {
 
     pages: () => browser.contexts().flatMap((context) => context.pages()),
 
+    async closePages() {
+      for (const context of browser.contexts()) await context.close();
+    },
+
     async stop() {
       await browser.close();
       await Promise.all([served.stop(), simulators.stop()]);
@@ -97,13 +102,22 @@ export async function startApp({ scene, build }: AppOptions = {}) {
   };
 }
 
+/** Signs in on the fleet server; gives what the app would have stored. */
+async function signIn(fleet: string, account: string): Promise<Record<string, string>> {
+  const response = await fetch(`${fleet}/account/login`, {
+    method: 'POST',
+    body: new URLSearchParams({ username: account, password: btoa(account) }),
+  });
+  const { data, msg } = await response.json();
+  if (!data) throw new Error(`${account} can't sign in: ${msg}`);
+  return { userInfo: JSON.stringify(data), 'nubheqi-bqqnl': data.token };
+}
+
 /** Saves what a page shows into .cache/screens and gives the file. */
-export async function screenshot(page: Page, name: string, folder = screens) {
+export async function screenshot(page: Page, name: string, folder = join(root, '.cache/screens')) {
   mkdirSync(folder, { recursive: true });
-  const file = join(
-    folder,
-    `${name.replace(/[^\p{L}\d]+/gu, '-').replace(/^-|-$/g, '') || 'index'}.png`,
-  );
+  const plain = name.replace(/[^\p{L}\d]+/gu, '-').replace(/^-|-$/g, '');
+  const file = join(folder, `${plain || 'index'}.png`);
   await page.screenshot({ path: file });
   return file;
 }

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { projectFiles, root, tool } from './files.mjs';
 import { Problem, run } from './processes.mjs';
-import { root } from './setup.mjs';
 
 const webBuild = join(root, 'dist/web');
 
@@ -15,41 +15,22 @@ export const expoEnvironment = {
 };
 
 async function exportBundles(platforms, folder) {
-  const args = ['expo', 'export', '--output-dir', folder];
-  const { code, output } = await run(
-    'npx',
-    [...args, ...platforms.flatMap((platform) => ['--platform', platform])],
-    { cwd: root, env: { ...expoEnvironment, CI: '1' } },
-  );
+  const wanted = platforms.flatMap((platform) => ['--platform', platform]);
+  const { code, output } = await run(tool('expo'), ['export', '--output-dir', folder, ...wanted], {
+    env: { ...expoEnvironment, CI: '1' },
+  });
   if (code !== 0) throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
 }
 
-const notOfTheApp = [
-  'node_modules',
-  'dist',
-  'android',
-  'ios',
-  'e2e',
-  'jest',
-  'scripts',
-  'simulator',
-];
-const notBundled = /^\.|\.md$|\.test\.tsx?$/;
+const notOfTheApp = /^(e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the browser build is made of. */
 function sourcesMark() {
-  const hash = createHash('sha1');
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('APP_'));
-  hash.update(JSON.stringify(settings.sort()));
-  const read = (folder) => {
-    for (const entry of readdirSync(join(root, folder), { withFileTypes: true })) {
-      const path = join(folder, entry.name);
-      if (notOfTheApp.includes(path) || notBundled.test(entry.name)) continue;
-      if (entry.isDirectory()) read(path);
-      else hash.update(path).update(readFileSync(join(root, path)));
-    }
-  };
-  read('');
+  const hash = createHash('sha1').update(JSON.stringify(settings.sort()));
+  for (const file of projectFiles().filter((path) => !notOfTheApp.test(path))) {
+    hash.update(file).update(readFileSync(join(root, file)));
+  }
   return hash.digest('hex');
 }
 

@@ -1,8 +1,10 @@
 import { parseArgs } from 'node:util';
 import { screenshot, startApp } from '../e2e/app';
+import { buildWeb } from './bundles.mjs';
 
 const usage = `npx tsx scripts/look.ts PATH... [options]
   --lang ru_RU     language of the texts
+  --account NAME   fleet account that is signed in
   --scene NAME     scene of the simulated servers
   --build FOLDER   an exported browser build; without it, one is made when sources changed
   --out FOLDER     where the pictures go; without it, .cache/screens
@@ -13,6 +15,7 @@ async function look() {
     allowPositionals: true,
     options: {
       lang: { type: 'string', default: 'en_US' },
+      account: { type: 'string' },
       scene: { type: 'string' },
       build: { type: 'string' },
       out: { type: 'string' },
@@ -21,10 +24,12 @@ async function look() {
   });
   if (positionals.length === 0) return console.log(usage);
 
-  const app = await startApp(values);
+  const app = await startApp(values.build ?? (await buildWeb()));
   try {
     for (const path of positionals) {
       const page = await app.open(path, {
+        account: values.account,
+        scene: values.scene,
         deviceScaleFactor: 2,
         storage: { local: { 'user-language': values.lang } },
       });

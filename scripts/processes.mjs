@@ -1,54 +1,57 @@
 import { spawn } from 'node:child_process';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { root } from './files.mjs';
 
 /** A failure that the reader can act on: shown as its one sentence. */
 export class Problem extends Error {}
 
 const groups = new Set();
+let ending = false;
 
-const signalGroup = (pid, signal) => {
+function signalGroup(pid, signal) {
   try {
-    return process.kill(-pid, signal);
+    process.kill(-pid, signal);
   } catch {
-    return false;
+    // Nobody is left in it.
   }
-};
+}
 
 /** Starts a command at the head of a process group of its own, so that all it starts can be ended. */
 export function start(command, args, options) {
   const child = spawn(command, args, {
+    cwd: root,
     stdio: ['ignore', 'pipe', 'pipe'],
     ...options,
     detached: true,
   });
   if (child.pid) groups.add(child.pid);
+  child.once('exit', () => {
+    signalGroup(child.pid, 'SIGTERM');
+    groups.delete(child.pid);
+  });
   return child;
 }
 
-export async function endAll() {
+async function endAll() {
   for (const pid of groups) signalGroup(pid, 'SIGTERM');
-  for (
-    let waited = 0;
-    waited < 3000 && [...groups].some((pid) => signalGroup(pid, 0));
-    waited += 50
-  ) {
-    await sleep(50);
-  }
+  for (let waited = 0; groups.size > 0 && waited < 3000; waited += 50) await sleep(50);
   for (const pid of groups) signalGroup(pid, 'SIGKILL');
-  groups.clear();
 }
 
-/** Runs the body; whatever happens, ends what it started, and then this process. */
+/** Runs the body, then ends all that it started, and this process with it. */
 export async function main(body) {
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
-    process.once(signal, () => endAll().then(() => process.exit(signal === 'SIGINT' ? 130 : 143)));
-  }
-  let code = 1;
-  try {
-    code = (await body()) ?? 0;
-  } catch (error) {
-    console.error(error instanceof Problem ? `\n${error.message}` : error);
-  }
+  // Ctrl+C may arrive twice, from the terminal and through npm, so the handlers stay.
+  const interrupted = new Promise((code) => {
+    process.on('SIGINT', () => code(130));
+    process.on('SIGTERM', () => code(143));
+    process.on('SIGHUP', () => code(129));
+  });
+  const finished = body().catch((error) => {
+    if (!ending) console.error(error instanceof Problem ? `\n${error.message}` : error);
+    return 1;
+  });
+  const code = await Promise.race([finished, interrupted]);
+  ending = true;
   await endAll();
   process.exit(code);
 }

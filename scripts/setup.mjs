@@ -1,10 +1,8 @@
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { delimiter, join } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { root } from './files.mjs';
 import { Problem, run, withProgress } from './processes.mjs';
-
-export const root = fileURLToPath(new URL('..', import.meta.url));
 
 const readJson = (file) => JSON.parse(readFileSync(join(root, file), 'utf8'));
 
@@ -32,7 +30,7 @@ export async function installPackages() {
   console.log('Installing the packages; this takes about a minute.');
   // Install scripts only fetch what phone builds need.
   const { code, output } = await withProgress('installing', () =>
-    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'], { cwd: root }),
+    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund']),
   );
   if (code !== 0) {
     const reason = output.match(/npm (?:error|ERR!) (?!code)(.+)/)?.[1] ?? output.trim();
@@ -70,7 +68,6 @@ export async function installChromium() {
     : 'npx playwright-core install chromium';
   const { code } = await withProgress('installing', () =>
     run('sh', ['-c', install], {
-      cwd: root,
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     }),
   );

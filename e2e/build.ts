@@ -1,0 +1,3 @@
+import { buildWeb } from '../scripts/bundles.mjs';
+
+export default buildWeb;

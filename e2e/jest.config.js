@@ -1,0 +1,12 @@
+const [{ moduleNameMapper, transform }] = require('../jest.config').projects;
+
+module.exports = {
+  rootDir: '..',
+  cacheDirectory: '<rootDir>/.cache/jest',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/e2e/**/*.run.ts'],
+  testTimeout: 60_000,
+  globalSetup: '<rootDir>/e2e/build.ts',
+  moduleNameMapper,
+  transform: { ...transform, '\\.mjs$': transform['\\.tsx?$'] },
+};

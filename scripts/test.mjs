@@ -1,0 +1,112 @@
+// npm test                everything: checks, tests, and runs of the built app in a browser
+// npm test -- NAME        only the tests and runs that have NAME in their path, or else in their title
+// npm test -- --bundles   everything, and the bundles for Android and iOS
+import { readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { buildNative, buildWeb, expoEnvironment } from './bundles.mjs';
+import { projectFiles, root, tool } from './files.mjs';
+import { main, Problem, run, withProgress } from './processes.mjs';
+import { checkNode, installChromium, installPackages } from './setup.mjs';
+
+async function check(command, ...args) {
+  const { code, output } = await run(command, args, { env: expoEnvironment });
+  return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1, output };
+}
+
+async function types() {
+  // Writes the types of the routes, which links are checked against.
+  const routes = await check(tool('expo'), 'customize', 'tsconfig.json');
+  return routes.failed ? routes : check(tool('tsc'), '--noEmit');
+}
+
+async function jest(config, ...args) {
+  const report = join(root, '.cache', `${config.replace('/', '-')}.json`);
+  rmSync(report, { force: true });
+  const { output } = await run(tool('jest'), [
+    ...['--config', config, '--json', '--outputFile', report],
+    ...args,
+  ]);
+  try {
+    const counts = JSON.parse(readFileSync(report, 'utf8'));
+    const failed = counts.numFailedTests + counts.numRuntimeErrorTestSuites;
+    return { passed: counts.numPassedTests, failed, output };
+  } catch {
+    return { passed: 0, failed: 1, output };
+  }
+}
+
+const tests = (...args) => jest('jest.config.js', ...args);
+
+async function browserRuns(...args) {
+  await installChromium();
+  await buildWeb();
+  return jest('e2e/jest.config.js', ...args);
+}
+
+async function bundles() {
+  await buildNative();
+  return { passed: 2, failed: 0 };
+}
+
+function everything(withBundles) {
+  return {
+    'lint and format': () => check(tool('biome'), 'check', '--error-on-warnings', '.'),
+    layers: () => check(process.execPath, 'scripts/check-layers.mjs'),
+    types,
+    tests,
+    'browser runs': browserRuns,
+    ...(withBundles && { 'Android and iOS bundles': bundles }),
+  };
+}
+
+function matching(name) {
+  const all = projectFiles().filter((file) => /\.(test\.tsx?|run\.ts)$/.test(file));
+  const has = (text) => text.toLowerCase().includes(name.toLowerCase());
+  const byPath = all.filter(has);
+  const files = byPath.length
+    ? byPath
+    : all.filter((file) => has(readFileSync(join(root, file), 'utf8')));
+  if (files.length === 0) throw new Problem(`No test has "${name}" in its path or its title.`);
+  const title = byPath.length ? [] : ['-t', name.replace(/[^\w\s]/g, '\\$&')];
+  const isRun = (file) => file.endsWith('.run.ts');
+  const runs = files.filter(isRun);
+  const others = files.filter((file) => !isRun(file));
+  return {
+    ...(others.length && { tests: () => tests(...title, '--runTestsByPath', ...others) }),
+    ...(runs.length && {
+      'browser runs': () => browserRuns(...title, '--runTestsByPath', ...runs),
+    }),
+  };
+}
+
+main(async () => {
+  const args = process.argv.slice(2);
+  checkNode();
+  await installPackages();
+  const withBundles = args.includes('--bundles');
+  const steps =
+    args.length > 0 && !withBundles ? matching(args.join(' ')) : everything(withBundles);
+
+  const results = await Promise.all(
+    Object.entries(steps).map(async ([title, step]) => {
+      const since = performance.now();
+      const result = await withProgress(title, step).catch((error) => ({
+        passed: 0,
+        failed: 1,
+        output: error instanceof Problem ? error.message : error.stack,
+      }));
+      const seconds = ((performance.now() - since) / 1000).toFixed(1);
+      console.log(
+        `${result.failed ? '✗' : '✓'} ${title}: ${result.passed} passed, ${result.failed} failed (${seconds} s)`,
+      );
+      return { title, ...result };
+    }),
+  );
+
+  for (const { title, output } of results.filter((result) => result.failed)) {
+    console.log(`\n── ${title}\n\n${output.replace(/^PASS .*\n/gm, '').trim()}`);
+  }
+  const sum = (count) => results.reduce((total, result) => total + result[count], 0);
+  console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
+  return sum('failed') === 0 ? 0 : 1;
+});
