@@ -1,0 +1,79 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { splitDescription } from '@/components/welcome/agreement';
+import { useAppTranslation } from '@/locales';
+import { fieldStyles } from './field-styles';
+
+const DOCUMENTS = { user: '/privacy/userServer', privacy: '/privacy/privacyPolicy' } as const;
+
+interface AgreementBoxProps {
+  isAgreed: boolean;
+  setIsAgreed: (isAgreed: boolean) => void;
+}
+
+/** The tick under a form; the titles in its sentence open the two documents. */
+export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
+  const { t } = useAppTranslation();
+  const sentence = t('t_i_have_read_the_user_protocol');
+  const pieces = splitDescription(sentence, {
+    user: t('t_user_protocol'),
+    privacy: t('t_privacy_policy'),
+  });
+  const toggle = () => setIsAgreed(!isAgreed);
+
+  return (
+    // The row only widens the touch area: a screen reader finds the box and the links.
+    <Pressable accessible={false} focusable={false} onPress={toggle} style={styles.row}>
+      <Pressable
+        accessibilityRole="checkbox"
+        accessibilityLabel={sentence}
+        accessibilityState={{ checked: isAgreed }}
+        onPress={toggle}
+        style={styles.touchArea}
+      >
+        <View style={[styles.box, isAgreed && styles.ticked]}>
+          {isAgreed && <Ionicons name="checkmark-outline" size={16} color={colors.tint} />}
+        </View>
+      </Pressable>
+      <ThemedText style={styles.sentence}>
+        {pieces.map(({ text, opens }) =>
+          opens ? (
+            <ThemedText
+              key={text}
+              accessibilityRole="link"
+              onPress={() => router.push(DOCUMENTS[opens])}
+              style={[styles.sentenceText, fieldStyles.link]}
+            >
+              {text}
+            </ThemedText>
+          ) : (
+            text
+          ),
+        )}
+      </ThemedText>
+    </Pressable>
+  );
+}
+
+const sentenceText = { fontSize: 13, lineHeight: 20 };
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  touchArea: { width: 36, minHeight: 44, justifyContent: 'center' },
+  box: {
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 4,
+    borderColor: designTokens.TEXT_COLOR_MUTED,
+  },
+  ticked: { borderColor: colors.tint },
+  sentence: { ...sentenceText, flex: 1, color: designTokens.TEXT_COLOR_SECONDARY },
+  sentenceText,
+});

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { fieldStyles } from './field-styles';
+import { MyInput } from './MyInput';
+
+const RESEND_AFTER_S = 60;
+
+interface CodeInputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+  /** Has a code sent. True when that worked; else it has told the user why not. */
+  getCode: () => Promise<boolean>;
+}
+
+export function CodeInput({ getCode, ...field }: CodeInputProps) {
+  const { t } = useAppTranslation();
+  /** When the last code was sent, in ms. */
+  const [sentAt, setSentAt] = useState<number | null>(null);
+  const [secondsLeft, setSecondsLeft] = useState(0);
+
+  useEffect(() => {
+    if (sentAt === null) return;
+    // Counted by the clock: timers stand still while the user reads the message in another app.
+    const timer = setInterval(() => {
+      const left = RESEND_AFTER_S - Math.round((Date.now() - sentAt) / 1000);
+      if (left <= 0) clearInterval(timer);
+      setSecondsLeft(Math.max(left, 0));
+    }, 1000);
+    return () => clearInterval(timer);
+  }, [sentAt]);
+
+  const [send] = useSingleFlight(async () => {
+    if (secondsLeft > 0 || !(await getCode())) return;
+    setSecondsLeft(RESEND_AFTER_S);
+    setSentAt(Date.now());
+  });
+
+  const sendText = () => {
+    if (sentAt === null) return t('t_send_verification_code');
+    return secondsLeft > 0 ? `${t('t_text_code_retry')}(${secondsLeft})` : t('t_retry_get');
+  };
+
+  return (
+    <MyInput
+      {...field}
+      label={t('t_verification_code')}
+      placeholder={t('t_please_input_verification_code')}
+      keyboardType="number-pad"
+      autoComplete="one-time-code"
+      maxLength={6}
+      inlineLabel
+      rightChild={
+        <Pressable
+          accessibilityRole="button"
+          onPress={send}
+          style={({ pressed }) => [fieldStyles.action, styles.send, pressed && fieldStyles.pressed]}
+        >
+          <ThemedText style={[styles.sendText, fieldStyles.link]}>{sendText()}</ThemedText>
+        </Pressable>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  send: { maxWidth: 140, paddingLeft: 12 },
+  sendText: { fontSize: 15, lineHeight: 20, textAlign: 'right' },
+});

@@ -1,0 +1,209 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo, useMemo, useRef, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { NavBar } from '@/components/page/NavBar';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { SheetWindow } from '@/components/widgets/SheetWindow';
+import { useAppTranslation } from '@/locales';
+import {
+  type CountryItem,
+  countryList,
+  type DialZoneItem,
+  findDialZones,
+  indexList,
+  isCountry,
+} from './dial-zones';
+import { fieldStyles, HINT_COLOR } from './field-styles';
+
+const SECTION_HEIGHT = 40;
+const COUNTRY_HEIGHT = 56;
+/** Rows have fixed heights, so that the list can jump to one without drawing those before it. */
+const LARGEST_TEXT = 1.3;
+
+const heightOf = (item: DialZoneItem) => (isCountry(item) ? COUNTRY_HEIGHT : SECTION_HEIGHT);
+
+interface DialZonePickerProps {
+  visible: boolean;
+  onClose: () => void;
+  onChoose: (zone: number) => void;
+}
+
+/** A window with all dial zones. It opens again on the last search. */
+export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerProps) {
+  const { t } = useAppTranslation();
+  const insets = useSafeAreaInsets();
+  const [query, setQuery] = useState('');
+  return (
+    <SheetWindow
+      visible={visible}
+      onClose={onClose}
+      overlayPressToClose={false}
+      overlayStyle={styles.background}
+    >
+      <View style={[styles.window, { paddingBottom: insets.bottom }]}>
+        <NavBar title={t('t_area')} onBack={onClose} />
+        <View style={styles.search}>
+          <Ionicons name="search" size={18} color={HINT_COLOR} />
+          <TextInput
+            accessibilityLabel={t('t_search')}
+            placeholder={t('t_search')}
+            placeholderTextColor={HINT_COLOR}
+            autoCorrect={false}
+            value={query}
+            onChangeText={setQuery}
+            style={[fieldStyles.text, styles.searchInput]}
+          />
+          {query !== '' && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_clear')}
+              onPress={() => setQuery('')}
+              style={fieldStyles.action}
+            >
+              <Ionicons name="close-circle" size={20} color="#C7CCD4" />
+            </Pressable>
+          )}
+        </View>
+        <DialZoneList query={query} onChoose={onChoose} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+function DialZoneList({
+  query,
+  onChoose,
+}: { query: string } & Pick<DialZonePickerProps, 'onChoose'>) {
+  const { t } = useAppTranslation();
+  const list = useRef<FlatList<DialZoneItem>>(null);
+  const items = useMemo(() => findDialZones(query), [query]);
+  const offsets = useMemo(() => {
+    let end = 0;
+    return items.map((item) => {
+      const offset = end;
+      end += heightOf(item);
+      return offset;
+    });
+  }, [items]);
+
+  const jumpTo = (letter: string) => {
+    const index = countryList.list.findIndex((item) => !isCountry(item) && item.index === letter);
+    if (index >= 0) list.current?.scrollToIndex({ index, animated: true });
+  };
+
+  return (
+    <View style={styles.list}>
+      <FlatList
+        ref={list}
+        data={items}
+        keyExtractor={(item) => (isCountry(item) ? item.code : item.index)}
+        renderItem={({ item }) =>
+          isCountry(item) ? (
+            <CountryRow country={item} onChoose={onChoose} />
+          ) : (
+            <View style={styles.section}>
+              <ThemedText maxFontSizeMultiplier={LARGEST_TEXT} style={fieldStyles.label}>
+                {item.index}
+              </ThemedText>
+            </View>
+          )
+        }
+        getItemLayout={(_, index) => ({
+          index,
+          offset: offsets[index] ?? 0,
+          length: heightOf(items[index]!),
+        })}
+        onScrollToIndexFailed={() => console.warn('scrollToIndex failed')}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={items.length === 0 && styles.nothing}
+        ListEmptyComponent={
+          <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+            {t('t_no_content_yet')}
+          </ThemedText>
+        }
+      />
+      {query.trim() === '' && (
+        <View style={styles.letters}>
+          {indexList.map((letter) => (
+            <Pressable
+              key={letter}
+              accessibilityRole="button"
+              onPress={() => jumpTo(letter)}
+              style={styles.letter}
+            >
+              <ThemedText allowFontScaling={false} style={[styles.letterText, fieldStyles.link]}>
+                {letter}
+              </ThemedText>
+            </Pressable>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface CountryRowProps {
+  country: CountryItem;
+  onChoose: (zone: number) => void;
+}
+
+const CountryRow = memo(function CountryRow({ country, onChoose }: CountryRowProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => onChoose(Number(country.zone))}
+      style={({ pressed }) => [styles.country, pressed && styles.pressedCountry]}
+    >
+      <View style={styles.names}>
+        <ThemedText numberOfLines={1} maxFontSizeMultiplier={LARGEST_TEXT} style={styles.english}>
+          {country.en}
+        </ThemedText>
+        <ThemedText numberOfLines={1} maxFontSizeMultiplier={LARGEST_TEXT} style={styles.chinese}>
+          {country.cn}
+        </ThemedText>
+      </View>
+      <ThemedText maxFontSizeMultiplier={LARGEST_TEXT} style={styles.zone}>
+        +{country.zone}
+      </ThemedText>
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  background: { backgroundColor: '#FFFFFF' },
+  window: { flex: 1 },
+  search: {
+    minHeight: 44,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingLeft: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 12,
+    backgroundColor: '#F3F4F6',
+  },
+  searchInput: { flex: 1, alignSelf: 'stretch', padding: 0, outlineWidth: 0 },
+  list: { flex: 1 },
+  nothing: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  section: { height: SECTION_HEIGHT, paddingHorizontal: 16, justifyContent: 'center' },
+  country: {
+    height: COUNTRY_HEIGHT,
+    paddingLeft: 16,
+    paddingRight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  pressedCountry: { backgroundColor: '#F3F4F6' },
+  names: { flex: 1 },
+  english: { fontSize: 16, lineHeight: 20 },
+  chinese: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
+  zone: { fontSize: 16, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  // Small windows and an open keyboard press the letters together.
+  letters: { position: 'absolute', top: '30%', right: 0, bottom: 0, width: 40 },
+  letter: { flexShrink: 1, height: 19, alignItems: 'center', justifyContent: 'center' },
+  letterText: { fontSize: 11, lineHeight: 14, fontWeight: '600' },
+});

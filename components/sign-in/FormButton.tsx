@@ -1,0 +1,56 @@
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useSingleFlight } from '@/lib/use-single-flight';
+
+interface FormButtonProps {
+  title: string;
+  /** The button stays disabled until this has ended. */
+  onPress: () => Promise<unknown>;
+  disabled?: boolean;
+}
+
+/** The wide button that ends a form. */
+export function FormButton({ title, onPress, disabled = false }: FormButtonProps) {
+  const [press, busy] = useSingleFlight(onPress);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityState={{ disabled: disabled || busy, busy }}
+      disabled={disabled || busy}
+      onPress={press}
+      style={({ pressed }) => [
+        styles.button,
+        pressed && designTokens.PRESSED_FEEDBACK_STYLE,
+        (disabled || busy) && styles.disabled,
+      ]}
+    >
+      {busy && <ActivityIndicator size="small" color={designTokens.TEXT_COLOR_WHITE} />}
+      <ThemedText style={styles.title}>{title}</ThemedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 24,
+    backgroundColor: colors.tint,
+  },
+  disabled: { opacity: 0.5 },
+  title: {
+    flexShrink: 1,
+    fontSize: 17,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: designTokens.TEXT_COLOR_WHITE,
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { CommonPage } from '@/components/page/CommonPage';
+
+interface FormPageProps {
+  /** Stays above the scrolling form. */
+  header?: ReactNode;
+  children: ReactNode;
+}
+
+/** The page of an account form: it scrolls, and its controls act at once while the keyboard is up. */
+export const FormPage = ({ header, children }: FormPageProps) => (
+  <CommonPage>
+    {header}
+    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        {children}
+      </ScrollView>
+    </KeyboardAvoidingView>
+  </CommonPage>
+);
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  form: { flexGrow: 1, paddingHorizontal: 24, paddingTop: 8, paddingBottom: 24, gap: 20 },
+});

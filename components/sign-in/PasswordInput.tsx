@@ -1,0 +1,42 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable } from 'react-native';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { fieldStyles } from './field-styles';
+import { MyInput } from './MyInput';
+
+interface PasswordInputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+}
+
+export function PasswordInput(props: PasswordInputProps) {
+  const { t } = useAppTranslation();
+  const [shown, setShown] = useState(false);
+  return (
+    <MyInput
+      {...props}
+      label={t('t_pwd_blank')}
+      placeholder={t('t_input_pass_word')}
+      keyboardType="password"
+      inlineLabel
+      secureTextEntry={!shown}
+      rightChild={
+        <Pressable
+          accessibilityRole="switch"
+          accessibilityLabel="Show password"
+          accessibilityState={{ checked: shown }}
+          onPress={() => setShown(!shown)}
+          style={fieldStyles.action}
+        >
+          <Ionicons
+            name={shown ? 'eye-outline' : 'eye-off-outline'}
+            size={20}
+            color={designTokens.TEXT_COLOR_SECONDARY}
+          />
+        </Pressable>
+      }
+    />
+  );
+}

@@ -1,0 +1,64 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { DialZonePicker } from './DialZonePicker';
+import { fieldStyles } from './field-styles';
+import { MyInput } from './MyInput';
+import { type PhoneValue, phoneValue } from './phone-value';
+
+interface PhoneInputProps {
+  value: PhoneValue;
+  onChange: (value: PhoneValue) => void;
+  placeholder?: string;
+  maxLength?: number;
+}
+
+export function PhoneInput({ value, onChange, placeholder, maxLength = 11 }: PhoneInputProps) {
+  const { t } = useAppTranslation();
+  const [picking, setPicking] = useState(false);
+  const { zone, phoneNumber } = value;
+  return (
+    <View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${t('t_area')} +${zone}`}
+        onPress={() => setPicking(true)}
+        style={({ pressed }) => [styles.zone, pressed && fieldStyles.pressed]}
+      >
+        <ThemedText style={fieldStyles.label}>+{zone}</ThemedText>
+        <Ionicons name="chevron-down" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+      </Pressable>
+      <MyInput
+        placeholder={placeholder ?? t('t_please_input_phonenum')}
+        value={phoneNumber}
+        onChangeText={(text) => onChange(phoneValue(zone, text))}
+        keyboardType="number-pad"
+        autoComplete="tel-national"
+        maxLength={maxLength}
+        inlineLabel
+      />
+      <DialZonePicker
+        visible={picking}
+        onClose={() => setPicking(false)}
+        onChoose={(chosen) => {
+          setPicking(false);
+          onChange(phoneValue(chosen, phoneNumber));
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  zone: {
+    alignSelf: 'flex-start',
+    minWidth: 64,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+  },
+});

@@ -1,0 +1,25 @@
+import { StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
+
+export const HINT_COLOR = designTokens.TEXT_COLOR_MUTED;
+
+/** The look that every field of the account forms shares. */
+export const fieldStyles = StyleSheet.create({
+  label: { fontSize: 16, lineHeight: 22, fontWeight: 'bold' },
+  labelColumn: { width: 96, paddingRight: 8 },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: '#E5E7EB',
+  },
+  focusedRow: { borderBottomColor: colors.tint },
+  text: { fontSize: 16, color: colors.text },
+  hint: { lineHeight: 20, color: HINT_COLOR },
+  /** The touch area of the buttons at a field's end. */
+  action: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  link: { color: colors.tint },
+  pressed: designTokens.PRESSED_FEEDBACK_STYLE,
+});
