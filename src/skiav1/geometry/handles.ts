@@ -26,6 +26,13 @@ export const RESIZE_DIRECTIONS: Readonly<Record<string, readonly [x: number, y: 
   w: [-1, 0],
 };
 
+/** −1 for a handle that is no vertex. */
+export function getVertexIndex(handle?: ControlPointId | null): number {
+  'worklet';
+  const index = handle?.startsWith('point_') ? Number.parseInt(handle.slice(6), 10) : -1;
+  return Number.isNaN(index) ? -1 : index;
+}
+
 /** How many edges of an outline are drawn: a polygon's last one closes it. */
 export function countEdges(graphic: VertexGraphic): number {
   'worklet';

@@ -1,4 +1,5 @@
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
+import { getVertexIndex } from '../geometry/handles';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 
 /**
@@ -110,10 +111,7 @@ export function syncPlanningVertexSelection(
   graphic?: SceneGraphic | null,
   handle?: ControlPointId | null,
 ) {
-  const index =
-    graphic?.type === 'line' && handle?.startsWith('point_')
-      ? Number.parseInt(handle.slice(6), 10)
-      : -1;
-  mutables.selectedVertexIndex.set(Number.isNaN(index) ? -1 : index);
+  const index = graphic?.type === 'line' ? getVertexIndex(handle) : -1;
+  mutables.selectedVertexIndex.set(index);
   mutables.editVertexAngle.set(graphic?.data?.vertexMeta?.[index]?.angle ?? 0);
 }

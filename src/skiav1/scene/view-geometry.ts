@@ -70,6 +70,14 @@ export function getFollowTransform(
   return centredOn(container, target, target.scale ?? current.scale, rotation);
 }
 
+/** The scene point under a point of the screen. */
+export const screenToScene = (view: SceneTransform, x: number, y: number): ScenePoint =>
+  rotatePoint(
+    { x: (x - view.translateX) / view.scale, y: (y - view.translateY) / view.scale },
+    { x: 0, y: 0 },
+    -view.rotation,
+  );
+
 /**
  * The factor that keeps a mark of the scene at its size on the screen; beyond the bounds it grows
  * and shrinks with the map.

@@ -1,0 +1,399 @@
+import { useLiveOverlayStore } from '@/stores/live-overlay-store';
+import { DEFAULT_STYLE } from '../graphics/styles';
+import type { LineGraphic, PlanVertexMeta, PointViewModel, RectGraphic } from '../graphics/types';
+import { claimScene } from './claim';
+import { SceneManager } from './manager';
+import {
+  useMapStore,
+  usePlanningStaticLayerStore,
+  usePlanningStore,
+  usePointStore,
+} from './stores';
+
+// As in a browser: a value is written at once, a scheduled job runs with the next frame.
+const mockJobs: (() => void)[] = [];
+jest.mock('react-native-reanimated', () => ({
+  makeMutable: (value: unknown) => ({
+    get: () => value,
+    set: (next: unknown) => {
+      value = next;
+    },
+  }),
+}));
+jest.mock('react-native-worklets', () => ({
+  scheduleOnUI: (job: (...args: unknown[]) => void, ...args: unknown[]) =>
+    mockJobs.push(() => job(...args)),
+}));
+const nextFrame = () => {
+  for (const job of mockJobs.splice(0)) job();
+};
+
+let manager: SceneManager;
+beforeEach(() => {
+  manager = new SceneManager();
+  manager.disposeScene();
+  nextFrame();
+});
+
+const phone = { width: 400, height: 800 };
+const look = (view: Partial<ReturnType<SceneManager['getSceneTransform']>>) => {
+  manager.setSceneTransform({ translateX: 0, translateY: 0, scale: 1, rotation: 0, ...view });
+  nextFrame();
+};
+const vertices = (...numbers: number[]) => numbers.map((x) => ({ x, y: 0 }));
+const line = (id: string, points = vertices(0, 100, 200)): LineGraphic => ({
+  id,
+  type: 'line',
+  points,
+  style: DEFAULT_STYLE,
+  layer: 2,
+});
+const wall: RectGraphic = {
+  id: 'wall',
+  type: 'rect',
+  x: 0,
+  y: 0,
+  width: 10,
+  height: 10,
+  style: DEFAULT_STYLE,
+  layer: 2,
+  data: { entityType: 'wall' },
+};
+
+describe('the first fit of a map', () => {
+  const a = { uri: 'map.png' };
+  const again = { uri: 'map.png' };
+
+  test('needs both sizes, in either order, and happens once', () => {
+    manager.setSceneImageSource(a);
+    expect(manager.initialFitReady.get()).toBe(false);
+    manager.setRasterImageSize(400, 400);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(false);
+    manager.setContainerSize(phone);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(true);
+    const fitted = { translateX: 0, translateY: 600, scale: 2, rotation: 0 };
+    expect(manager.getSceneTransform()).toEqual(fitted);
+    expect(manager.translateTransform.get()).toEqual([{ translateX: 0 }, { translateY: 600 }]);
+    expect(manager.scaleRotateTransform.get()).toEqual([{ rotate: 0 }, { scale: 2 }]);
+
+    look({ scale: 5 });
+    manager.setContainerSize({ width: 800, height: 400 });
+    manager.setSceneMapOrigin({ x: 1, y: 2 });
+    nextFrame();
+    expect(manager.getSceneTransform().scale).toBe(5);
+    expect(manager.rasterMetrics).toMatchObject({ offsetX: 10, offsetY: -220 });
+    manager.resetSceneView();
+    nextFrame();
+    expect(manager.getSceneTransform()).toEqual(fitted);
+
+    manager.setSceneImageSource(again);
+    manager.setRasterImageSize(100, 100);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(true);
+    expect(manager.getSceneTransform().scale).toBe(8);
+  });
+
+  test('an earlier map neither shows nor fits the next, even from the same address', () => {
+    manager.setContainerSize(phone);
+    manager.setSceneImageSource(a);
+    manager.setRasterImageSize(400, 400);
+    manager.setSceneImageSource(again);
+    nextFrame();
+    manager.setRasterImageSize(400, 400, a);
+    manager.setRasterImageFailed(a);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(false);
+    manager.setRasterImageSize(100, 100, again);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(true);
+    expect(manager.getSceneTransform().scale).toBe(8);
+  });
+
+  test.each([
+    ['an image that never loads', () => manager.setRasterImageFailed(a)],
+    ['taking the image away', () => manager.setSceneImageSource(null)],
+  ])('%s ends the wait and leaves the view', (_, end) => {
+    look({ scale: 3 });
+    manager.setSceneImageSource(a);
+    end();
+    manager.setContainerSize(phone);
+    nextFrame();
+    expect(manager.initialFitReady.get()).toBe(true);
+    expect(manager.pendingInitialFit).toBe(false);
+    expect(manager.getSceneTransform().scale).toBe(3);
+  });
+});
+
+test('modes: a layer that is left forgets its selection, and says so', () => {
+  const events: string[] = [];
+  for (const event of ['layer:deactivate', 'layer:activate']) {
+    manager.on(event, (layer: string) => events.push(`${event} ${layer} in ${manager.mode}`));
+  }
+  manager.setMode('editPoint');
+  manager.selectBusinessPoint('p');
+  events.length = 0;
+  manager.setMode('editPoint');
+  expect(events).toEqual([]);
+  expect(manager.selectedPointId).toBe('p');
+  manager.activateShapeLayer();
+  expect(manager.selectedPointId).toBeNull();
+  expect(events).toEqual(['layer:deactivate point in editPoint', 'layer:activate shape in select']);
+
+  manager.activatePlanningLayer();
+  events.length = 0;
+  manager.setSelectedPlanningId('plan');
+  manager.setMode('editPlanning');
+  expect(manager.selectedPlanningId).toBe('plan');
+  manager.activateStaticPlanningLayer();
+  expect(manager.selectedPlanningId).toBeNull();
+  manager.setSelectedStaticPlanningId('plan');
+  manager.activatePlanningLayer();
+  expect(usePlanningStaticLayerStore.getState().selectedPlanId).toBeNull();
+  expect(events).toEqual([]);
+  manager.setMode('navigate');
+  expect(events).toEqual(['layer:deactivate planning in selectPlanning']);
+});
+
+test('a zone is drawn point by point, then grows while selected', () => {
+  const points = () => (manager.graphics[0] as LineGraphic).points;
+  const id = manager.startDrawing('polygon');
+  expect([manager.mode, manager.selectedId, manager.drawingGraphicId]).toEqual([
+    'editVertex',
+    id,
+    id,
+  ]);
+  manager.addPointToDrawing({ x: 10, y: 20 });
+  manager.addPointToDrawing({ x: 10.05, y: 20.05 });
+  manager.addPointToDrawing({ x: 10.2, y: 20 });
+  manager.addPointToSelectedGraphic({ x: 50, y: 50 });
+  expect(points()).toEqual([
+    { x: 10, y: 20 },
+    { x: 10.2, y: 20 },
+  ]);
+
+  manager.finishDrawing();
+  expect([manager.mode, manager.selectedId, manager.drawingGraphicId]).toEqual([
+    'select',
+    null,
+    null,
+  ]);
+  manager.setSelectedId(id);
+  manager.addPointToDrawing({ x: 50, y: 50 });
+  expect(points()).toHaveLength(2);
+  manager.addPointToSelectedGraphic({ x: 50, y: 50 });
+  expect(manager.selectedControlPoint).toBe('point_2');
+
+  manager.setContainerSize(phone);
+  look({ scale: 2 });
+  manager.addPointToDrawingInCenter();
+  expect(points().at(-1)).toEqual({ x: 100, y: 200 });
+  expect(manager.graphicEditMutables.editPoints.get()).toEqual(points());
+  expect(manager.editStatus.shapeEdited).toBe(true);
+});
+
+test.each([
+  ['the selected vertex', 'point_2', 0, [0, 100]],
+  ['the one under the cross', 'rotation', 100, [0, 200]],
+  ['none where a midpoint lies under the cross', null, 150, [0, 100, 200]],
+  ['none far from the line', null, 500, [0, 100, 200]],
+])('deleting a vertex takes %s', (_, handle, centre, left) => {
+  manager.setContainerSize(phone);
+  look({ translateX: 200 - centre, translateY: 400 });
+  manager.setGraphics([line('zone')]);
+  manager.setPlanningGraphics([line('plan')]);
+  manager.setSelectedId('zone');
+  manager.setSelectedPlanningId('plan');
+  manager.setSelectedControlPoint(handle);
+  manager.setSelectedPlanningControlPoint(handle);
+  manager.deleteSelectedPoint();
+  manager.deletePlanningSelectedPoint();
+  const isDeleted = left.length < 3;
+  for (const graphic of [manager.graphics[0], manager.planningGraphics[0]]) {
+    expect((graphic as LineGraphic).points).toEqual(vertices(...left));
+  }
+  expect(manager.editStatus).toMatchObject({ shapeEdited: isDeleted, planningEdited: isDeleted });
+});
+
+test('deleting a zone ends its editing, not that of another', () => {
+  manager.setGraphics([line('a')]);
+  const drawn = manager.startDrawing('line');
+  manager.setSelectedId('a');
+  manager.deleteSelected();
+  expect([manager.mode, manager.graphics.map(({ id }) => id)]).toEqual(['editVertex', ['a']]);
+  expect(manager.graphics.some(({ id }) => id === drawn)).toBe(false);
+  manager.deleteSelected();
+  expect([manager.mode, manager.graphics]).toEqual(['select', []]);
+});
+
+test('new boxes and points stand at the cross, boxes square to the screen', () => {
+  manager.setContainerSize({ width: 0, height: 0 });
+  look({ scale: 2, rotation: 0.3 });
+  manager.createGraphicInCenter('rect');
+  expect(manager.graphics[0]).toMatchObject({
+    x: -25,
+    y: -25,
+    width: 50,
+    transform: { width: 50, rotation: -0.3 },
+  });
+  const pointId = manager.createBusinessPointInCenter({ pointType: 1, x: 7, assistWidth: 9 });
+  expect(manager.businessPoints).toEqual([
+    {
+      pointId,
+      pointName: '',
+      pointType: 1,
+      x: expect.closeTo(0),
+      y: expect.closeTo(0),
+      angle: 0.3,
+      deletable: false,
+      visible: true,
+      locked: false,
+    },
+  ]);
+  expect(manager.selectedPointId).toBeNull();
+});
+
+test('changes count as unsaved only when they change something', () => {
+  manager.setGraphics([{ ...line('zone'), data: { shapeType: 1, height: 2 } }]);
+  manager.setBusinessPoints([{ pointId: 'p' } as PointViewModel]);
+  manager.updateGraphic('gone', { visible: false });
+  manager.updateBusinessPoint('gone', { x: 1 });
+  manager.deleteBusinessPoint('gone');
+  manager.updatePlanningGraphic('gone', { visible: false });
+  expect(Object.values(manager.editStatus)).toEqual([false, false, false, false]);
+
+  manager.updateGraphicData('zone', { height: 3 });
+  manager.deleteBusinessPoint('p');
+  expect(manager.graphics[0]!.data).toEqual({ shapeType: 1, height: 3 });
+  expect(manager.editStatus).toMatchObject({ shapeEdited: true, pointEdited: true });
+  manager.setGraphics([]);
+  manager.setBusinessPoints([]);
+  expect(manager.editStatus).toMatchObject({ shapeEdited: false, pointEdited: false });
+});
+
+describe('plans', () => {
+  const record = (angle: number): PlanVertexMeta => ({
+    pointId: `v${angle}`,
+    pointName: '',
+    pointType: 0,
+    angle,
+    robotId: null,
+  });
+  const plan = {
+    ...line('plan', vertices(0, 10, 20, 30)),
+    data: { vertexMeta: [1, 2].map(record) },
+  };
+  const meta = () => manager.planningGraphics[0]!.data!.vertexMeta!;
+
+  test('headings stay with their vertices', () => {
+    manager.setPlanningGraphics([plan, wall]);
+    manager.updatePlanningVertexAngle('plan', 4, 9);
+    manager.updatePlanningVertexAngle('wall', 0, 9);
+    expect(manager.editStatus).toMatchObject({ planningEdited: false, wallEdited: false });
+    manager.updatePlanningVertexAngle('plan', 3, 4);
+    expect(meta().map(({ pointId, angle }) => [pointId, angle])).toEqual([
+      ['v1', 1],
+      ['v2', 2],
+      ['planning_vertex_2', 0],
+      ['planning_vertex_3', 4],
+    ]);
+    expect(meta()[3]!.pointName).toBe('planning_point4');
+    expect(manager.planningGraphics[0]!.data).toMatchObject({ entityType: 'plan' });
+
+    manager.deletePlanningVertex('plan', 0);
+    manager.setSelectedPlanningId('plan');
+    manager.setSelectedPlanningControlPoint('point_1');
+    manager.deletePlanningSelectedPoint();
+    expect(meta().map(({ angle }) => angle)).toEqual([2, 4]);
+    expect(manager.selectedPlanningControlPoint).toBeNull();
+    manager.deletePlanningVertex('plan', 0);
+    expect(meta()).toHaveLength(2);
+    expect(manager.editStatus).toMatchObject({ planningEdited: true, wallEdited: false });
+  });
+
+  test('taps add to the plan being drawn, never to a wall', () => {
+    manager.setPlanningGraphics([plan, wall]);
+    manager.setSelectedPlanningId('wall');
+    manager.addPlanningPointToDrawing({ x: 40, y: 0 });
+    expect(manager.planningGraphics).toEqual([plan, wall]);
+    usePlanningStore.getState().setDrawingGraphicId('plan');
+    manager.addPlanningPointToDrawing({ x: 30.05, y: 0.05 });
+    manager.addPlanningPointToDrawing({ x: 40, y: 0 });
+    expect(manager.planningGraphics[0]).toMatchObject({ points: vertices(0, 10, 20, 30, 40) });
+    expect(manager.planningEditMutables.editPoints.get()).toHaveLength(5);
+  });
+
+  test('only a wall is deleted as one; another selection drops the handle', () => {
+    manager.setPlanningGraphics([plan, wall]);
+    manager.setSelectedPlanningId('plan');
+    manager.setSelectedPlanningControlPoint('point_1');
+    manager.deleteSelectedPlanningWall();
+    manager.setSelectedPlanningId('plan');
+    expect(manager.selectedPlanningControlPoint).toBe('point_1');
+    manager.setSelectedPlanningId('wall');
+    expect(manager.selectedPlanningControlPoint).toBeNull();
+    manager.deleteSelectedPlanningWall();
+    expect(manager.planningGraphics).toEqual([plan]);
+    expect(manager.editStatus).toMatchObject({ planningEdited: false, wallEdited: true });
+  });
+
+  test.each([
+    ['nothing', [], 'select', 'select', [false, false]],
+    ['plans', [plan], 'editPlanning', 'navigate', [true, false]],
+    ['walls', [wall], 'selectPlanning', 'navigate', [false, true]],
+    ['both', [wall, plan], 'navigate', 'navigate', [true, true]],
+  ] as const)('clearing %s', (_, graphics, before, after, edited) => {
+    manager.setPlanningGraphics([...graphics]);
+    manager.setMode(before);
+    manager.clearPlanningGraphics();
+    const { planningEdited, wallEdited } = manager.editStatus;
+    expect([manager.mode, manager.planningGraphics]).toEqual([after, []]);
+    expect([planningEdited, wallEdited]).toEqual(edited);
+  });
+});
+
+test('a disposed scene is empty, but hands over the settings of a recording', () => {
+  const recording = {
+    mapName: 'Hall',
+    closedLoopStatus: false,
+    exploreReturning: false,
+    withDefaultPlan: false,
+    updatedAt: 1,
+  };
+  useLiveOverlayStore.getState().setMapRecordingStatusSnapshot(recording);
+  manager.setRobotVisible(true);
+  manager.setSceneMapInfo('id', 'name');
+  manager.setInteractionConfig({ allowSwitchPointSelectionInEdit: false });
+  usePointStore.getState().setSupportedFeatures({ chargePileDetectSupport: true });
+  manager.loadRandomPlanningScene();
+  manager.setMode('editPlanning');
+  look({ scale: 9 });
+
+  manager.disposeScene();
+  nextFrame();
+  expect(manager.getSceneTransform()).toMatchObject({ translateX: 100, scale: 1 });
+  expect(useMapStore.getState()).toMatchObject({
+    mode: 'navigate',
+    gridVisible: true,
+    sceneMapId: '',
+    sceneMapName: '',
+  });
+  expect(usePlanningStore.getState()).toMatchObject({ graphics: [], areaPathGroups: [] });
+  expect(useLiveOverlayStore.getState()).toMatchObject({
+    visible: false,
+    mapRecordingStatusSnapshot: recording,
+  });
+  expect(manager.interactionConfig.allowSwitchPointSelectionInEdit).toBe(false);
+  expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
+});
+
+test('a screen that has lost the scene changes nothing in it', () => {
+  const left = claimScene();
+  left.run(() => manager.setGraphics([line('old')]));
+  const shown = claimScene();
+  shown.run(() => manager.setGraphics([line('new')]));
+  left.run(() => manager.disposeScene());
+  expect([left.isHeld(), shown.isHeld()]).toEqual([false, true]);
+  expect(manager.graphics.map(({ id }) => id)).toEqual(['new']);
+});
