@@ -80,7 +80,7 @@ const TWO_LINES = [
   't_not_joined_please_contact_the_administrator',
 ];
 /** Screens write the next word straight after these; Chinese and Japanese set no blank. */
-const JOINED = ['t_clean_report_saved_to', 't_please_input'];
+const JOINED = ['t_clean_report_saved_to', 't_please_input', 't_please_select'];
 
 /** Words that stay in Latin letters in every language. */
 const LATIN = /^(WLAN|Wi-?Fi|APN|IMU|HEPA|Push|Front-end|Back-end)$/i;
