@@ -53,7 +53,7 @@ export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerPro
             autoCorrect={false}
             value={query}
             onChangeText={setQuery}
-            style={[fieldStyles.text, styles.searchInput]}
+            style={[fieldStyles.text, fieldStyles.noOutline, styles.searchInput]}
           />
           {query !== '' && (
             <Pressable
@@ -178,14 +178,14 @@ const styles = StyleSheet.create({
     minHeight: 44,
     marginHorizontal: 16,
     marginBottom: 8,
-    paddingLeft: 12,
+    paddingHorizontal: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
     borderRadius: 12,
     backgroundColor: '#F3F4F6',
   },
-  searchInput: { flex: 1, alignSelf: 'stretch', padding: 0, outlineWidth: 0 },
+  searchInput: { flex: 1, alignSelf: 'stretch', padding: 0 },
   list: { flex: 1 },
   nothing: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   section: { height: SECTION_HEIGHT, paddingHorizontal: 16, justifyContent: 'center' },

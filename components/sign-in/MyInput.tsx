@@ -85,7 +85,7 @@ export function MyInput({
             secureTextEntry={secureTextEntry}
             onFocus={() => setFocused(true)}
             onBlur={() => setFocused(false)}
-            style={[fieldStyles.text, styles.input]}
+            style={[fieldStyles.text, fieldStyles.noOutline, styles.input]}
           />
         </View>
         {value !== '' && (
@@ -107,5 +107,5 @@ export function MyInput({
 const styles = StyleSheet.create({
   // The hint may need several lines: it gives the field its height, and the input lies over it.
   field: { flex: 1, minHeight: 48, justifyContent: 'center' },
-  input: { ...StyleSheet.absoluteFill, padding: 0, outlineWidth: 0 },
+  input: { ...StyleSheet.absoluteFill, padding: 0 },
 });

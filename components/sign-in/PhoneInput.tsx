@@ -29,7 +29,12 @@ export function PhoneInput({ value, onChange, placeholder, maxLength = 11 }: Pho
         style={({ pressed }) => [styles.zone, pressed && fieldStyles.pressed]}
       >
         <ThemedText style={fieldStyles.label}>+{zone}</ThemedText>
-        <Ionicons name="chevron-down" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+        <Ionicons
+          name="chevron-down"
+          size={16}
+          color={designTokens.TEXT_COLOR_SECONDARY}
+          style={styles.chevron}
+        />
       </Pressable>
       <MyInput
         placeholder={placeholder ?? t('t_please_input_phonenum')}
@@ -57,8 +62,11 @@ const styles = StyleSheet.create({
     alignSelf: 'flex-start',
     minWidth: 64,
     minHeight: 44,
+    // It looks as high as a label; the rest of its touch area lies above.
+    marginTop: -22,
     flexDirection: 'row',
-    alignItems: 'center',
+    alignItems: 'flex-end',
     gap: 4,
   },
+  chevron: { lineHeight: 22 },
 });

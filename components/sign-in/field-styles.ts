@@ -17,9 +17,11 @@ export const fieldStyles = StyleSheet.create({
   },
   focusedRow: { borderBottomColor: colors.tint },
   text: { fontSize: 16, color: colors.text },
+  /** The row shows the focus instead. */
+  noOutline: { outlineStyle: 'solid', outlineWidth: 0 },
   hint: { lineHeight: 20, color: HINT_COLOR },
   /** The touch area of the buttons at a field's end. */
-  action: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  action: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
   link: { color: colors.tint },
   pressed: designTokens.PRESSED_FEEDBACK_STYLE,
 });

@@ -1,0 +1,76 @@
+import { router, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { Realtime_WS } from '@/api/realtime';
+import { NavBar } from '@/components/page/NavBar';
+import { AgreementBox } from '@/components/sign-in/AgreementBox';
+import { FormButton } from '@/components/sign-in/FormButton';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { MyInput } from '@/components/sign-in/MyInput';
+import { PasswordInput } from '@/components/sign-in/PasswordInput';
+import { textToBase64 } from '@/lib/base64';
+import { useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { useAppStore, useUserStore } from '@/stores';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { getUserList, saveUserToList } from './saved-accounts';
+
+/** Signs in with one more account, which the phone then remembers. */
+export function AddAccountPage() {
+  const { t } = useAppTranslation();
+  const navigation = useNavigation();
+  const [username, setUsername] = useState('');
+  const [password, setPassword] = useState('');
+  const [isAgreed, setIsAgreed] = useState(false);
+
+  const leave = () => {
+    if (!navigation.isFocused()) return;
+    if (router.canGoBack()) router.back();
+    else router.replace('/change-user');
+  };
+
+  const add = async () => {
+    dismissKeyboard();
+    const payload = { username, password: textToBase64(password) };
+    const { serverCode } = useAppStore.getState();
+    const isKnown = (await getUserList()).some(
+      (account) =>
+        account.username === payload.username &&
+        account.password === payload.password &&
+        account.serverCode === serverCode,
+    );
+    if (isKnown) {
+      showAppWarningToastV2(t('t_exist_account'));
+      leave();
+      return;
+    }
+    Realtime_WS.disconnect();
+    const user = await useUserStore
+      .getState()
+      .login(payload)
+      .catch(() => false as const);
+    if (!user) {
+      // The user signed in before still is.
+      Realtime_WS.connect();
+      return;
+    }
+    await saveUserToList({ ...payload, avatar: user.avatar || '', serverCode });
+    Realtime_WS.emit('devicesoffline');
+    leave();
+  };
+
+  return (
+    <FormPage header={<NavBar title={t('t_add_account')} />}>
+      <MyInput
+        label={t('t_account_blank')}
+        placeholder={t('t_phonenum_or_username')}
+        value={username}
+        onChangeText={setUsername}
+        keyboardType="username"
+        inlineLabel
+      />
+      <PasswordInput value={password} onChangeText={setPassword} />
+      <AgreementBox isAgreed={isAgreed} setIsAgreed={setIsAgreed} />
+      <FormButton title={t('t_login')} onPress={add} disabled={!isAgreed} />
+    </FormPage>
+  );
+}

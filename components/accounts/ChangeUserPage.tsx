@@ -1,0 +1,197 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router, useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Realtime_WS } from '@/api/realtime';
+import { getRequestErrorMessage } from '@/api/request';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { openFresh } from '@/components/shell/open-fresh';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import type { TransportError } from '@/lib/http';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useAppStore, useUserStore } from '@/stores';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { ProfilePicture } from './ProfilePicture';
+import { getUserList, removeUserFromList, type SavedAccount } from './saved-accounts';
+
+/** The accounts that this phone remembers for the current server: one tap signs in with another. */
+export function ChangeUserPage() {
+  const { t } = useAppTranslation();
+  const serverCode = useAppStore((state) => state.serverCode);
+  const currentUser = useUserStore((state) => state.userInfo?.username);
+  const [accounts, setAccounts] = useState<SavedAccount[]>([]);
+  const [managing, setManaging] = useState(false);
+  const [switchingTo, setSwitchingTo] = useState<SavedAccount | null>(null);
+  /** A picture replaced at the same address is fetched anew by each opened page. */
+  const [openedAt] = useState(Date.now);
+
+  const showList = useCallback(
+    (list: SavedAccount[]) =>
+      setAccounts(list.filter((account) => account.serverCode === serverCode)),
+    [serverCode],
+  );
+  useFocusEffect(
+    useCallback(() => {
+      getUserList().then(showList);
+    }, [showList]),
+  );
+
+  const [switchTo] = useSingleFlight(async (account: SavedAccount) => {
+    setSwitchingTo(account);
+    const destination = await changeSession(account);
+    setSwitchingTo(null);
+    openFresh(destination);
+  });
+
+  const clear = async (account: SavedAccount) => {
+    showList(await removeUserFromList(account));
+    if (account.username !== currentUser) return;
+    showLoading();
+    await useUserStore.getState().logout();
+    hideLoading();
+    openFresh('/login');
+  };
+
+  return (
+    <CommonPage>
+      <NavBar
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            disabled={switchingTo !== null}
+            hitSlop={4}
+            onPress={() => setManaging(!managing)}
+            style={({ pressed }) => [styles.manage, pressed && styles.pressed]}
+          >
+            <ThemedText style={designTokens.HEADER_MENU_TEXT_STYLE}>
+              {t(managing ? 't_text_common_cancel' : 't_manage')}
+            </ThemedText>
+          </Pressable>
+        }
+      />
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.heading}>
+          <ThemedText accessibilityRole="header" style={styles.title}>
+            {t(managing ? 't_clear_login_record' : 't_change_account_to_login')}
+          </ThemedText>
+          <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+            {t(managing ? 't_only_clear_login_record_on_the_device' : 't_touch_account_to_login')}
+          </ThemedText>
+        </View>
+        {accounts.map((account) => {
+          const isCurrent = account.username === currentUser;
+          const isSwitching = account === switchingTo;
+          return (
+            <Pressable
+              key={account.username}
+              accessibilityRole="button"
+              accessibilityState={{ selected: isCurrent, busy: isSwitching }}
+              disabled={managing || isCurrent || switchingTo !== null}
+              onPress={() => switchTo(account)}
+              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            >
+              <ProfilePicture uri={account.avatar && `${account.avatar}?t=${openedAt}`} size={48} />
+              <View style={styles.nameAndBadge}>
+                <ThemedText style={styles.name}>{account.username}</ThemedText>
+                {isCurrent && <ThemedText style={styles.badge}>{t('t_current_use')}</ThemedText>}
+              </View>
+              {isSwitching && <ActivityIndicator color={colors.tint} />}
+              {managing && (
+                <Pressable
+                  accessibilityRole="button"
+                  accessibilityLabel={`${t('t_clear')} ${account.username}`}
+                  onPress={() => clear(account)}
+                  style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+                >
+                  <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
+                </Pressable>
+              )}
+            </Pressable>
+          );
+        })}
+        {!managing && (
+          <Pressable
+            accessibilityRole="button"
+            disabled={switchingTo !== null}
+            onPress={() => router.push('/change-user/addUser')}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <View style={styles.add}>
+              <Ionicons name="add" size={26} color={colors.tint} />
+            </View>
+            <ThemedText style={styles.name}>{t('t_add_account')}</ThemedText>
+          </Pressable>
+        )}
+      </ScrollView>
+    </CommonPage>
+  );
+}
+
+/** Signs the current user out and the account in; gives where to go on. */
+async function changeSession(account: SavedAccount) {
+  const { login, logout } = useUserStore.getState();
+  const { username, password } = account;
+  await logout();
+  try {
+    if (await login({ username, password })) {
+      Realtime_WS.emit('devicesoffline');
+      return '/(tabs)';
+    }
+    // The server does not take this password any more.
+    await removeUserFromList(account);
+  } catch (error) {
+    // The client's alert closes with this page.
+    showAppErrorToastV2(getRequestErrorMessage(error as TransportError));
+  }
+  return '/login';
+}
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
+  heading: { paddingHorizontal: 4, paddingBottom: 12, gap: 4 },
+  title: { fontSize: 24, lineHeight: 32, fontWeight: 'bold' },
+  manage: { minHeight: 44, justifyContent: 'center', paddingRight: 4 },
+  row: {
+    minHeight: 76,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 16,
+    backgroundColor: '#F5F7FA',
+  },
+  nameAndBadge: { flex: 1, alignItems: 'flex-start', gap: 2 },
+  name: { flexShrink: 1, lineHeight: 22, fontWeight: '600' },
+  badge: {
+    paddingHorizontal: 8,
+    overflow: 'hidden',
+    borderRadius: 9,
+    backgroundColor: '#E8F0FF',
+    fontSize: 12,
+    lineHeight: 18,
+    color: colors.tint,
+  },
+  clear: {
+    minWidth: 64,
+    minHeight: 44,
+    paddingHorizontal: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  clearText: { fontSize: 15, lineHeight: 20, color: designTokens.TEXT_COLOR_DANGER },
+  add: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    backgroundColor: '#E8F0FF',
+  },
+  pressed: designTokens.PRESSED_FEEDBACK_STYLE,
+});

@@ -1,0 +1,72 @@
+import { readLocaleStoreJson, writeLocaleStoreJson } from '@/stores/locale-store';
+
+const LIST_KEY = 'userList';
+
+/** An account that this phone remembers; user name and server tell which one it is. */
+export interface SavedAccount {
+  username: string;
+  /** Base64 of its UTF-8 bytes, as the sign-in request carries it. */
+  password: string;
+  /** Address of the profile picture, or "". */
+  avatar: string;
+  serverCode: string;
+}
+
+type Change = (list: SavedAccount[]) => SavedAccount[];
+
+/** Each operation builds on what the one before it has stored. None of them rejects. */
+let last: Promise<unknown> = Promise.resolve();
+function inTurn<T>(operation: () => Promise<T>): Promise<T> {
+  const result = last.then(operation);
+  last = result;
+  return result;
+}
+
+async function readList(): Promise<SavedAccount[]> {
+  const list = await readLocaleStoreJson<unknown>(LIST_KEY);
+  return Array.isArray(list) ? list : [];
+}
+
+/** Gives the new list. A change that gives the same list back stores nothing. */
+const changeList = (change: Change) =>
+  inTurn(async () => {
+    const list = await readList();
+    const changed = change(list);
+    if (changed !== list) await writeLocaleStoreJson(LIST_KEY, changed);
+    return changed;
+  });
+
+const isSame =
+  ({ username, serverCode }: Pick<SavedAccount, 'username' | 'serverCode'>) =>
+  (other: SavedAccount) =>
+    other.username === username && other.serverCode === serverCode;
+
+export const getUserList = () => inTurn(readList);
+
+export const setUserList = async (list: SavedAccount[]) => {
+  await changeList(() => list);
+};
+
+export const saveUserToList = (account: SavedAccount) =>
+  changeList((list) => {
+    const known = list.find(isSame(account));
+    return known ? list.map((one) => (one === known ? account : one)) : [...list, account];
+  });
+
+/** Without an entry for the server, the user's first entry for any other takes the patch. */
+export const updateUserInList = (
+  username: string,
+  serverCode: string,
+  patch: Partial<SavedAccount>,
+) =>
+  changeList((list) => {
+    const entry =
+      list.find(isSame({ username, serverCode })) ?? list.find((one) => one.username === username);
+    return entry ? list.map((one) => (one === entry ? { ...one, ...patch } : one)) : list;
+  });
+
+export const removeUserFromList = (account: Pick<SavedAccount, 'username' | 'serverCode'>) =>
+  changeList((list) => {
+    const isRemoved = isSame(account);
+    return list.filter((one) => !isRemoved(one));
+  });

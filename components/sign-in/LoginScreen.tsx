@@ -1,0 +1,205 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
+import { saveUserToList } from '@/components/accounts/saved-accounts';
+import { openFresh } from '@/components/shell/open-fresh';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
+import { getServerLabelByCode, serverList } from '@/config/servers';
+import { textToBase64 } from '@/lib/base64';
+import { languageTypeObj, useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { useAppStore, useUserStore } from '@/stores';
+import { readLocaleStoreItem } from '@/stores/locale-store';
+import { AgreementBox } from './AgreementBox';
+import { sendPhoneCode } from './account-requests';
+import { CodeInput } from './CodeInput';
+import { FormButton } from './FormButton';
+import { FormPage } from './FormPage';
+import { fieldStyles } from './field-styles';
+import { MyInput } from './MyInput';
+import { PasswordInput } from './PasswordInput';
+import { PhoneInput } from './PhoneInput';
+import { emptyPhone } from './phone-value';
+
+const BY_PASSWORD = '0';
+const BY_CODE = '1';
+
+export function LoginScreen() {
+  const { t } = useAppTranslation();
+  const language = useAppStore((state) => state.language);
+  const serverCode = useAppStore((state) => state.serverCode);
+  const [mode, setMode] = useState(BY_PASSWORD);
+  const [account, setAccount] = useAccount();
+  const [password, setPassword] = useState('');
+  const [phone, setPhone] = useState(emptyPhone);
+  const [code, setCode] = useState('');
+  const [isAgreed, setIsAgreed] = useState(false);
+
+  const signIn = async () => {
+    dismissKeyboard();
+    const encoded = textToBase64(password);
+    const payload: LoginPayload =
+      mode === BY_PASSWORD
+        ? { username: account, password: encoded }
+        : { phone: phone.phone, verifycode: code };
+    // Without an answer the client has shown an alert.
+    const user = await useUserStore
+      .getState()
+      .login(payload)
+      .catch(() => false as const);
+    if (!user) return;
+    openFresh('/(tabs)');
+    if (mode === BY_CODE) return;
+    // The account may have been typed as a phone number: the server knows its user name.
+    const { username = account, avatar = '' } = user;
+    saveUserToList({
+      username,
+      password: encoded,
+      avatar,
+      serverCode: useAppStore.getState().serverCode,
+    });
+  };
+
+  return (
+    <FormPage>
+      <Pressable
+        accessibilityRole="link"
+        onPress={() => router.push('/language-management')}
+        style={[fieldStyles.action, styles.language]}
+      >
+        <ThemedText type="defaultSemiBold">{languageTypeObj[language] ?? language}</ThemedText>
+      </Pressable>
+
+      <SegmentedButtons
+        list={[
+          { value: BY_PASSWORD, label: t('t_pwd_login') },
+          { value: BY_CODE, label: t('t_verification_code_login') },
+        ]}
+        value={mode}
+        onValueChange={setMode}
+        style={styles.modes}
+      />
+
+      {mode === BY_PASSWORD ? (
+        <View key={mode} style={styles.fields}>
+          <MyInput
+            label={t('t_account_blank')}
+            placeholder={t('t_input_account')}
+            value={account}
+            onChangeText={setAccount}
+            keyboardType="username"
+            inlineLabel
+          />
+          <PasswordInput value={password} onChangeText={setPassword} />
+          <Pressable
+            accessibilityRole="link"
+            onPress={() => router.push('/login/verificationMode')}
+            style={[fieldStyles.action, styles.forgotten]}
+          >
+            <ThemedText style={[styles.smallText, fieldStyles.link]}>
+              {t('t_forget_pwd')}
+            </ThemedText>
+          </Pressable>
+        </View>
+      ) : (
+        <View key={mode} style={styles.fields}>
+          <PhoneInput value={phone} onChange={setPhone} />
+          <CodeInput
+            value={code}
+            onChangeText={setCode}
+            getCode={() => sendPhoneCode(phone.phone, CODE_PURPOSE.SIGN_IN)}
+          />
+        </View>
+      )}
+
+      <AgreementBox isAgreed={isAgreed} setIsAgreed={setIsAgreed} />
+      <FormButton title={t('t_login')} onPress={signIn} disabled={!isAgreed} />
+
+      <View style={styles.footer}>
+        <View style={styles.register}>
+          <View style={styles.rule} />
+          <ThemedText style={styles.smallText}>{t('t_register')}</ThemedText>
+          <View style={styles.rule} />
+        </View>
+        <View style={styles.registerButtons}>
+          <RegisterButton type="phone" icon="phone-portrait-outline" label={t('t_phone_num')} />
+          <RegisterButton type="email" icon="mail-outline" label={t('t_email')} />
+        </View>
+        {serverList.length > 1 && (
+          <Pressable
+            accessibilityRole="link"
+            onPress={() => router.push('/setting/serverSetting')}
+            style={styles.serverLink}
+          >
+            <ThemedText style={[styles.smallText, fieldStyles.link, styles.server]}>
+              {t(getServerLabelByCode(serverCode) ?? serverCode)}
+            </ThemedText>
+          </Pressable>
+        )}
+      </View>
+    </FormPage>
+  );
+}
+
+/** Begins with the account of the last sign-in, unless the user was quicker to type. */
+function useAccount() {
+  const [account, setAccount] = useState('');
+  const typed = useRef(false);
+  useEffect(() => {
+    readLocaleStoreItem('username').then((stored) => {
+      if (stored && !typed.current) setAccount(stored);
+    });
+  }, []);
+  const type = (text: string) => {
+    typed.current = true;
+    setAccount(text);
+  };
+  return [account, type] as const;
+}
+
+interface RegisterButtonProps {
+  type: 'phone' | 'email';
+  icon: 'phone-portrait-outline' | 'mail-outline';
+  label: string;
+}
+
+function RegisterButton({ type, icon, label }: RegisterButtonProps) {
+  const { t } = useAppTranslation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${t('t_register')}: ${label}`}
+      onPress={() => router.push({ pathname: '/login/register', params: { type } })}
+      style={({ pressed }) => [styles.registerButton, pressed && fieldStyles.pressed]}
+    >
+      <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  language: { alignSelf: 'flex-end' },
+  modes: { marginTop: 24 },
+  fields: { marginTop: 16, gap: 24 },
+  forgotten: { alignSelf: 'flex-end', marginTop: -20 },
+  smallText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  footer: { marginTop: 'auto', paddingTop: 16, alignItems: 'center', gap: 16 },
+  register: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12 },
+  rule: { flex: 1, height: StyleSheet.hairlineWidth, backgroundColor: '#D1D5DB' },
+  registerButtons: { flexDirection: 'row', gap: 32 },
+  registerButton: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: '#E5E7EB',
+    borderRadius: 24,
+  },
+  serverLink: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  server: { textDecorationLine: 'underline' },
+});
