@@ -89,7 +89,8 @@ export function ChangeUserPage() {
           return (
             <Pressable
               key={account.username}
-              accessibilityRole="button"
+              accessible={!managing}
+              accessibilityRole={managing ? undefined : 'button'}
               accessibilityState={{ selected: isCurrent, busy: isSwitching }}
               disabled={managing || isCurrent || switchingTo !== null}
               onPress={() => switchTo(account)}
@@ -167,7 +168,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#F5F7FA',
   },
   nameAndBadge: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  name: { flexShrink: 1, lineHeight: 22, fontWeight: '600' },
+  name: { maxWidth: '100%', lineHeight: 22, fontWeight: '600' },
   badge: {
     paddingHorizontal: 8,
     overflow: 'hidden',
@@ -180,8 +181,7 @@ const styles = StyleSheet.create({
   clear: {
     minWidth: 64,
     minHeight: 44,
-    paddingHorizontal: 12,
-    alignItems: 'center',
+    alignItems: 'flex-end',
     justifyContent: 'center',
   },
   clearText: { fontSize: 15, lineHeight: 20, color: designTokens.TEXT_COLOR_DANGER },

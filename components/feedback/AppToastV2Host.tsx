@@ -45,7 +45,7 @@ export function AppToastV2Host() {
             exiting={FadeOut.duration(160)}
             style={{ marginBottom: Math.max(insets.bottom, 0) + 30 }}
           >
-            <CompactToast title={message.title} />
+            <CompactToast title={message.title} busy={message.type === 'loading'} />
           </Animated.View>
         )}
       </KeyboardAvoidingView>

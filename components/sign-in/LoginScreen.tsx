@@ -183,8 +183,8 @@ function RegisterButton({ type, icon, label }: RegisterButtonProps) {
 
 const styles = StyleSheet.create({
   language: { alignSelf: 'flex-end' },
-  modes: { marginTop: 24 },
-  fields: { marginTop: 16, gap: 24 },
+  modes: { marginTop: 16 },
+  fields: { marginTop: 12, gap: 24 },
   forgotten: { alignSelf: 'flex-end', marginTop: -20 },
   smallText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   footer: { marginTop: 'auto', paddingTop: 16, alignItems: 'center', gap: 16 },
