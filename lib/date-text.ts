@@ -1,5 +1,5 @@
 const PATTERN =
-  /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(Z|[+-]\d\d:\d\d)?)?$/;
+  /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[ T](\d\d?):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(Z|[+-]\d\d:\d\d)?)?$/;
 
 /**
  * Reads "2026-04-28 18:50:18" as local time, and ISO 8601 texts; null for any other text. The
@@ -16,7 +16,8 @@ export function parseDateText(text: string): Date | null {
 
   const utc = new Date(Date.UTC(year!, month! - 1, day, hour, minute, second, ms));
   // Parts out of range, as in "0000-00-00 00:00:00", would roll over into some other day.
-  if (utc.toISOString().slice(0, 10) !== parts[0].slice(0, 10)) return null;
+  const read = [utc.getUTCFullYear(), utc.getUTCMonth() + 1, utc.getUTCDate()];
+  if (read.join() !== [year, month, day].join()) return null;
   if (!zone) return new Date(year!, month! - 1, day, hour, minute, second, ms);
   if (zone === 'Z') return utc;
   const [hours, minutes] = zone.slice(1).split(':').map(Number);

@@ -1,0 +1,54 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ComponentProps } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+
+interface MapNameCompProps {
+  mapName: string;
+  onPressEditMapInfo?: () => void;
+  /** "" shows none. */
+  actionIconName?: ComponentProps<typeof Ionicons>['name'] | '';
+}
+
+/** The card in a map panel's top left corner. */
+export const MapNameComp = ({
+  mapName,
+  onPressEditMapInfo,
+  actionIconName = 'create-outline',
+}: MapNameCompProps) => (
+  <Pressable
+    accessibilityRole={onPressEditMapInfo ? 'button' : 'text'}
+    disabled={!onPressEditMapInfo}
+    onPress={onPressEditMapInfo}
+    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+  >
+    <Ionicons name="map-outline" size={18} color="#3978F6" />
+    <ThemedText numberOfLines={1} style={styles.name}>
+      {mapName}
+    </ThemedText>
+    {onPressEditMapInfo && actionIconName && (
+      <Ionicons name={actionIconName} size={18} color="#6B7280" />
+    )}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    top: 16,
+    left: 16,
+    maxWidth: '70%',
+    minHeight: 44,
+    paddingHorizontal: 12,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: '#E5E7EB',
+    backgroundColor: 'rgba(255, 255, 255, 0.96)',
+    boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
+  },
+  pressed: { backgroundColor: '#F3F4F6' },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
+});

@@ -1,0 +1,96 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { useAppTranslation } from '@/locales';
+import { type OptionsProps, optionLabel } from './options';
+import { SheetWindow } from './SheetWindow';
+
+export interface OptionsDialogHandle {
+  open(): void;
+  close(): void;
+}
+
+interface OptionsDialogProps<Item extends object> extends OptionsProps<Item> {
+  ref?: Ref<OptionsDialogHandle>;
+  /** Receives the very record of `optionsList`, once the sheet has slid out. */
+  onChoose?: (item: Item) => void;
+}
+
+const SLIDE_OUT_MS = 300;
+
+export function OptionsDialog<Item extends object>({
+  ref,
+  onChoose,
+  ...options
+}: OptionsDialogProps<Item>) {
+  const { t } = useAppTranslation();
+  const insets = useSafeAreaInsets();
+  const [visible, setVisible] = useState(false);
+  const [chosen, setChosen] = useState<{ item: Item }>();
+  const deliver = useEffectEvent((item: Item) => onChoose?.(item));
+  const close = () => setVisible(false);
+
+  useImperativeHandle(ref, () => ({ open: () => setVisible(true), close }));
+
+  useEffect(() => {
+    if (!chosen) return;
+    const timer = setTimeout(() => deliver(chosen.item), SLIDE_OUT_MS);
+    return () => clearTimeout(timer);
+  }, [chosen]);
+
+  return (
+    <SheetWindow visible={visible} onClose={close} overlayStyle={styles.mask}>
+      <View style={[styles.foot, { paddingBottom: Math.max(insets.bottom, 12) }]}>
+        <View style={styles.card}>
+          <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
+            {options.optionsList?.map((item, index) => (
+              <Pressable
+                key={String(Reflect.get(item, 'key') ?? index)}
+                accessibilityRole="button"
+                onPress={() => {
+                  close();
+                  setChosen({ item });
+                }}
+                style={({ pressed }) => [
+                  styles.row,
+                  index > 0 && styles.divided,
+                  pressed && styles.pressed,
+                ]}
+              >
+                <ThemedText style={styles.label}>{optionLabel(item, options, t)}</ThemedText>
+              </Pressable>
+            ))}
+          </ScrollView>
+        </View>
+        <Pressable
+          accessibilityRole="button"
+          onPress={close}
+          style={({ pressed }) => [styles.card, styles.row, pressed && styles.pressed]}
+        >
+          <ThemedText style={[styles.label, styles.cancel]}>{t('t_text_common_cancel')}</ThemedText>
+        </Pressable>
+      </View>
+    </SheetWindow>
+  );
+}
+
+const styles = StyleSheet.create({
+  mask: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  // Taps beside the cards reach the mask.
+  foot: { pointerEvents: 'box-none', paddingHorizontal: 12, gap: 8 },
+  card: { minHeight: 48, borderRadius: 12, backgroundColor: '#FFFFFF', overflow: 'hidden' },
+  // Cuts through the sixth row, which tells that there are more.
+  list: { flexGrow: 0, maxHeight: 255 },
+  row: {
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D1D5DB' },
+  pressed: { backgroundColor: '#F3F4F6' },
+  label: { textAlign: 'center' },
+  cancel: { fontWeight: '600', color: '#3978F6' },
+});

@@ -1,0 +1,78 @@
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import {
+  Modal,
+  type ModalProps,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { useAppTranslation } from '@/locales';
+import { pressBack, pushBackHandler } from '@/platform/back';
+
+export interface SheetWindowProps {
+  visible: boolean;
+  /** The user wants it closed: back key, or a tap on the mask. The owner then hides it. */
+  onClose: () => void;
+  overlayPressToClose?: boolean;
+  animationType?: ModalProps['animationType'];
+  rootStyle?: StyleProp<ViewStyle>;
+  overlayStyle?: StyleProp<ViewStyle>;
+  /** Stands at the foot of the window and keeps clear of the bottom inset by itself. */
+  children?: ReactNode;
+}
+
+/** The window of every sheet and dialog: a mask over the screen, the back key, feedback on top. */
+export function SheetWindow({
+  visible,
+  onClose,
+  overlayPressToClose = true,
+  animationType = 'slide',
+  rootStyle,
+  overlayStyle,
+  children,
+}: SheetWindowProps) {
+  const { t } = useAppTranslation();
+  const insets = useSafeAreaInsets();
+  const close = useEffectEvent(() => onClose());
+
+  useEffect(() => {
+    if (!visible) return;
+    return pushBackHandler('sheet', () => {
+      close();
+      return true;
+    });
+  }, [visible]);
+
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={visible}
+      animationType={animationType}
+      onRequestClose={pressBack}
+    >
+      {/* A modal window lies outside the app's own root, where gestures would not be heard. */}
+      <GestureHandlerRootView style={[styles.root, { paddingTop: insets.top }, rootStyle]}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('t_text_common_cancel')}
+          disabled={!overlayPressToClose}
+          onPress={onClose}
+          style={[styles.mask, overlayStyle]}
+        />
+        {children}
+      </GestureHandlerRootView>
+      <AppOverlayHost />
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  root: { flex: 1, justifyContent: 'flex-end' },
+  mask: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(15, 23, 42, 0.4)' },
+});

@@ -1,0 +1,25 @@
+import type { AppTranslation } from '@/locales';
+
+/** Names of the fields of a caller's record. */
+export interface OptionsKey {
+  label: string;
+  value: string;
+}
+
+export interface OptionsProps<Item extends object> {
+  optionsList?: readonly Item[];
+  /** "label" and "value" when absent. */
+  optionsKey?: OptionsKey;
+  /** The labels are translation keys. */
+  showT?: boolean;
+}
+
+/** The record's label field, or "" when it has none. */
+export function optionLabel<Item extends object>(
+  item: Item,
+  { optionsKey, showT }: OptionsProps<Item>,
+  t: AppTranslation['t'],
+): string {
+  const label = String(Reflect.get(item, optionsKey?.label ?? 'label') ?? '');
+  return showT && label ? t(label) : label;
+}

@@ -1,0 +1,4 @@
+const WORD_JOINER = '\u2060';
+
+/** Keeps a label in one piece where lines would break between its characters. */
+export const preventAutoLineBreak = (text: string) => [...text].join(WORD_JOINER);
