@@ -6,6 +6,7 @@ export type Twins = [
   Twin<typeof import('./back'), typeof import('./back.web')>,
   Twin<typeof import('./file-part'), typeof import('./file-part.web')>,
   Twin<typeof import('./locales'), typeof import('./locales.web')>,
+  Twin<typeof import('./mouse-drag'), typeof import('./mouse-drag.web')>,
   Twin<typeof import('./network'), typeof import('./network.web')>,
   Twin<typeof import('./notifications'), typeof import('./notifications.web')>,
   Twin<typeof import('./plain-storage'), typeof import('./plain-storage.web')>,

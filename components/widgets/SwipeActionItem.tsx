@@ -5,6 +5,7 @@ import {
   type Ref,
   useEffect,
   useImperativeHandle,
+  useRef,
 } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
@@ -16,6 +17,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
 import { opensOnRelease } from './swipe-rules';
 
 export interface SwipeAction {
@@ -69,6 +71,7 @@ export function SwipeActionItem({
   const startTranslateX = useSharedValue(0);
   const isSwipedOpen = useSharedValue(false);
   const pressLock = useSharedValue(0);
+  const surface = useRef<View>(null);
 
   const settle = (open: boolean) => {
     'worklet';
@@ -85,6 +88,8 @@ export function SwipeActionItem({
   useEffect(() => {
     if (!enabled) settle(false);
   }, [enabled]);
+
+  useEffect(() => ignoreClicksOfDrag(surface.current, () => pressLock.get() === 1), [pressLock]);
 
   const pan = Gesture.Pan()
     .enabled(enabled)
@@ -105,7 +110,11 @@ export function SwipeActionItem({
       pressLock.set(withDelay(PRESS_LOCK_DURATION, withTiming(0, { duration: 0 })));
     });
 
-  const surface = useAnimatedStyle(() => ({ transform: [{ translateX: translateX.get() }] }));
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: translateX.get() }] }));
+
+  // At rest the colours would shine through round rounded corners. Fully clear views are lost to
+  // screen readers, which have no other way to the actions.
+  const uncovered = useAnimatedStyle(() => ({ opacity: translateX.get() < 0 ? 1 : 0.02 }));
 
   const press = () => {
     if (pressLock.get()) return;
@@ -116,7 +125,7 @@ export function SwipeActionItem({
   return (
     <View style={[styles.frame, wrapperStyle]}>
       {enabled && (
-        <View style={styles.actions}>
+        <Animated.View style={[styles.actions, uncovered]}>
           {actions.map(({ textColor = '#FFFFFF', ...action }) => (
             <Pressable
               key={action.key}
@@ -135,11 +144,11 @@ export function SwipeActionItem({
               <ThemedText style={[styles.label, { color: textColor }]}>{action.label}</ThemedText>
             </Pressable>
           ))}
-        </View>
+        </Animated.View>
       )}
       {/* Without it a browser leaves no vertical scrolling to the list. */}
       <GestureDetector gesture={pan} touchAction="pan-y">
-        <Animated.View style={[styles.surface, surfaceStyle, surface]}>
+        <Animated.View ref={surface} style={[styles.surface, surfaceStyle, moved]}>
           {onPress ? (
             <Pressable accessibilityRole="button" onPress={press} style={contentStyle}>
               {children}
@@ -158,7 +167,14 @@ const styles = StyleSheet.create({
   actions: { position: 'absolute', top: 0, right: 0, bottom: 0, flexDirection: 'row' },
   action: { paddingHorizontal: 4, gap: 4, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.85 },
-  label: { fontSize: 12, lineHeight: 16, fontWeight: '500', textAlign: 'center' },
+  // Stretched, a word wider than the button breaks instead of running into the next one.
+  label: {
+    alignSelf: 'stretch',
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '500',
+    textAlign: 'center',
+  },
   // Hides the actions.
   surface: { backgroundColor: '#FFFFFF' },
 });

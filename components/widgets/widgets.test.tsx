@@ -1,0 +1,196 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef, type ReactElement } from 'react';
+import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { i18n } from '@/locales';
+import { pressBack } from '@/platform/back';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { BottomOptions } from './BottomOptions';
+import { BottomSheetModal } from './BottomSheetModal';
+import { CommonPagination } from './CommonPagination';
+import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 47, right: 0, bottom: 34, left: 0 },
+};
+
+// Asynchronous, for the icon font to load.
+const show = async (element: ReactElement) => {
+  render(element, {
+    wrapper: ({ children }) => (
+      <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
+    ),
+  });
+  await act(async () => {});
+};
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+beforeEach(() => jest.useFakeTimers());
+
+describe('an option field', () => {
+  const none = { name: 'None', code: 0 };
+  const some = { name: 'Some', code: 1 };
+  const onGetData = jest.fn();
+  const field = (modelValue: object | null = null) => (
+    <BottomOptions
+      modelValue={modelValue}
+      placeholder="Choose"
+      optionsList={[none, some]}
+      optionsKey={{ label: 'name', value: 'code' }}
+      onGetData={onGetData}
+    />
+  );
+  beforeEach(() => onGetData.mockClear());
+
+  test('hands back the very record once the sheet is gone, and keeps it on show', async () => {
+    await show(field());
+    press('Choose');
+    press('None');
+    expect(screen.queryByText('Some')).toBeNull();
+    expect(onGetData).not.toHaveBeenCalled();
+    pass(300);
+    expect(onGetData.mock.calls).toEqual([[none]]);
+    expect(onGetData.mock.calls[0][0]).toBe(none);
+
+    screen.rerender(field(some));
+    screen.rerender(field(null));
+    screen.getByText('Some');
+  });
+
+  test('delivers only the last of two quick choices, and none once it is gone', async () => {
+    await show(field());
+    press('Choose');
+    press('None');
+    pass(200);
+    press('Choose');
+    press('Some');
+    pass(299);
+    expect(onGetData).not.toHaveBeenCalled();
+    pass(1);
+    expect(onGetData.mock.calls).toEqual([[some]]);
+
+    press('Some');
+    press('None');
+    screen.unmount();
+    pass(1000);
+    expect(onGetData).toHaveBeenCalledTimes(1);
+  });
+
+  test('reports nothing when it is left without a choice', async () => {
+    await show(field());
+    for (const leave of [() => press(i18n.t('t_text_common_cancel')), pressBack]) {
+      press('Choose');
+      act(() => void leave());
+      expect(screen.queryByText('None')).toBeNull();
+    }
+    pass(1000);
+    expect(onGetData).not.toHaveBeenCalled();
+  });
+});
+
+test('back closes an alert above a sheet first, then asks the newest sheet to close', async () => {
+  const closed = jest.fn();
+  const sheets = (upper: boolean) => (
+    <>
+      <BottomSheetModal visible onClose={() => closed('lower')} overlayPressToClose={false}>
+        <Text>Lower</Text>
+      </BottomSheetModal>
+      <BottomSheetModal visible={upper} onClose={() => closed('upper')}>
+        <Text>Upper</Text>
+      </BottomSheetModal>
+    </>
+  );
+  await show(sheets(false));
+  screen.rerender(sheets(true));
+  act(() => showAppAlert({ title: 'Sure?' }));
+  expect(screen.getAllByText('Sure?')).toHaveLength(2);
+
+  act(() => void pressBack());
+  expect(screen.queryByText('Sure?')).toBeNull();
+  expect(closed).not.toHaveBeenCalled();
+
+  act(() => void pressBack());
+  screen.rerender(sheets(false));
+  act(() => void pressBack());
+  expect(closed.mock.calls).toEqual([['upper'], ['lower']]);
+  screen.getByText('Lower');
+});
+
+test('an open row closes on the first tap, on an action, and when swiping is switched off', async () => {
+  const row = createRef<SwipeActionItemHandle>();
+  const onPress = jest.fn();
+  const remove = jest.fn();
+  const item = (disabled: boolean) => (
+    <SwipeActionItem
+      ref={row}
+      disabled={disabled}
+      onPress={onPress}
+      actions={[{ key: 'delete', label: 'Delete', backgroundColor: 'red', onPress: remove }]}
+    >
+      <Text>Map</Text>
+    </SwipeActionItem>
+  );
+  await show(item(false));
+  const open = () => act(() => row.current?.openActions());
+
+  open();
+  press('Map');
+  expect(onPress).not.toHaveBeenCalled();
+  press('Map');
+  expect(onPress).toHaveBeenCalledTimes(1);
+
+  open();
+  press('Delete');
+  expect(remove).toHaveBeenCalledTimes(1);
+  press('Map');
+  expect(onPress).toHaveBeenCalledTimes(2);
+
+  open();
+  screen.rerender(item(true));
+  expect(screen.queryByText('Delete')).toBeNull();
+  press('Map');
+  open();
+  press('Map');
+  expect(onPress).toHaveBeenCalledTimes(4);
+});
+
+describe('the page bar', () => {
+  const onChangePage = jest.fn();
+  const bar = (currentPage: number, totalPages: number, isLoading = false) => (
+    <CommonPagination {...{ currentPage, totalPages, isLoading, onChangePage }} />
+  );
+  const input = () => screen.getByLabelText(i18n.t('t_pagination_page_placeholder'));
+  const tap = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+  beforeEach(() => onChangePage.mockClear());
+
+  test.each([
+    ['a page beyond the last', 3, 12, '99', [[12]], '12'],
+    ['the current page', 3, 12, '03', [], '3'],
+    ['zero', 3, 12, '0', [], '3'],
+    ['letters', 3, 12, 'ab', [], '3'],
+    ['any page of none', 0, 0, '5', [], '1'],
+  ])('%s', async (_, current, total, typed, asked, shown) => {
+    await show(bar(current, total));
+    fireEvent.changeText(input(), typed);
+    tap('Go to page');
+    expect(onChangePage.mock.calls).toEqual(asked);
+    expect(input().props.value).toBe(shown);
+  });
+
+  test('moves by one or to an end, and not at all at that end or while loading', async () => {
+    await show(bar(1, 12));
+    const all = () => ['First', 'Previous', 'Next', 'Last'].map((name) => tap(`${name} page`));
+    all();
+    expect(onChangePage.mock.calls).toEqual([[2], [12]]);
+    screen.rerender(bar(12, 12));
+    expect(input().props.value).toBe('12');
+    all();
+    expect(onChangePage.mock.calls.slice(2)).toEqual([[1], [11]]);
+    screen.rerender(bar(5, 12, true));
+    all();
+    tap('Go to page');
+    expect(onChangePage).toHaveBeenCalledTimes(4);
+  });
+});

@@ -1,0 +1,7 @@
+import type { View } from 'react-native';
+
+/**
+ * While `dragged` answers yes, nothing inside `view` is clicked: a browser sends a click to whatever
+ * a mouse drag ends on, where a phone cancels the touch. Returns its own undo.
+ */
+export const ignoreClicksOfDrag = (_view: View | null, _dragged: () => boolean) => () => {};
