@@ -60,7 +60,7 @@ export function SheetWindow({
       <GestureHandlerRootView style={[styles.root, { paddingTop: insets.top }, rootStyle]}>
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={t('t_text_common_cancel')}
+          accessibilityLabel={t('t_common_back')}
           disabled={!overlayPressToClose}
           onPress={onClose}
           style={[styles.mask, overlayStyle]}
