@@ -12,6 +12,7 @@ export type Twins = [
   Twin<typeof import('./plain-storage'), typeof import('./plain-storage.web')>,
   Twin<typeof import('./quit'), typeof import('./quit.web')>,
   Twin<typeof import('./secure-storage'), typeof import('./secure-storage.web')>,
+  Twin<typeof import('./snapping-scroll'), typeof import('./snapping-scroll.web')>,
   Twin<typeof import('./splash'), typeof import('./splash.web')>,
   Twin<typeof import('./status-bar'), typeof import('./status-bar.web')>,
   Twin<typeof import('./web-view'), typeof import('./web-view.web')>,

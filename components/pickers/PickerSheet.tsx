@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+
+interface PickerHeaderProps {
+  /** A text or a translation key. */
+  title: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+interface PickerSheetProps {
+  visible: boolean;
+  title: string;
+  onClose: () => void;
+  onConfirm: () => void;
+  children: ReactNode;
+}
+
+/** A sheet whose choice counts only once it is confirmed. */
+export const PickerSheet = ({ visible, title, onClose, onConfirm, children }: PickerSheetProps) => (
+  <BottomSheetModal
+    visible={visible}
+    onClose={onClose}
+    header={
+      <>
+        <View style={designTokens.SHEET_HANDLE_STYLE} />
+        <PickerHeader title={title} onCancel={onClose} onConfirm={onConfirm} />
+      </>
+    }
+  >
+    {children}
+  </BottomSheetModal>
+);
+
+export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.header}>
+      <Pressable accessibilityRole="button" onPress={onCancel} style={styles.button}>
+        <ThemedText style={styles.cancel}>{t('t_text_common_cancel')}</ThemedText>
+      </Pressable>
+      <ThemedText accessibilityRole="header" style={styles.title}>
+        {resolveI18nText(title, t)}
+      </ThemedText>
+      <Pressable accessibilityRole="button" onPress={onConfirm} style={styles.button}>
+        <ThemedText style={styles.confirm}>{t('t_text_common_confirm')}</ThemedText>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  title: {
+    flex: 1,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: '#111827',
+    textAlign: 'center',
+  },
+  cancel: { color: '#6B7280' },
+  confirm: { color: '#2563EB', fontWeight: '700', textAlign: 'right' },
+});
