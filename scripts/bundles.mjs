@@ -4,8 +4,6 @@ import { join } from 'node:path';
 import { projectFiles, root, tool } from './files.mjs';
 import { Problem, run } from './processes.mjs';
 
-const webBuild = join(root, 'dist/web');
-
 /** Expo's tools, kept from looking things up and from downloading debuggers. */
 export const expoEnvironment = {
   ...process.env,
@@ -14,17 +12,9 @@ export const expoEnvironment = {
   EXPO_UNSTABLE_HEADLESS: '1',
 };
 
-async function exportBundles(platforms, folder) {
-  const wanted = platforms.flatMap((platform) => ['--platform', platform]);
-  const { code, output } = await run(tool('expo'), ['export', '--output-dir', folder, ...wanted], {
-    env: { ...expoEnvironment, CI: '1' },
-  });
-  if (code !== 0) throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
-}
-
 const notOfTheApp = /^(e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 
-/** Changes with every file and setting that the browser build is made of. */
+/** Changes with every file and setting that the bundles are made of. */
 function sourcesMark() {
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('APP_'));
   const hash = createHash('sha1').update(JSON.stringify(settings.sort()));
@@ -34,21 +24,30 @@ function sourcesMark() {
   return hash.digest('hex');
 }
 
-/** The browser build, made anew only when the app's sources changed; gives its folder. */
-export async function buildWeb() {
+/** Exports the bundles when the app's sources changed; gives their folder. */
+async function build(folder, platforms) {
+  const target = join(root, 'dist', folder);
+  const markFile = join(target, '.sources');
   const mark = sourcesMark();
-  const markFile = join(webBuild, '.sources');
-  if (existsSync(markFile) && readFileSync(markFile, 'utf8') === mark) return webBuild;
-  const fresh = `${webBuild}-${process.pid}`;
+  if (existsSync(markFile) && readFileSync(markFile, 'utf8') === mark) return target;
+
+  // Whoever has the old build open keeps it until the new one is whole.
+  const fresh = `${target}-${process.pid}`;
+  const wanted = platforms.flatMap((platform) => ['--platform', platform]);
   try {
-    await exportBundles(['web'], fresh);
+    const { code, output } = await run(tool('expo'), ['export', '--output-dir', fresh, ...wanted], {
+      env: { ...expoEnvironment, CI: '1' },
+    });
+    if (code !== 0)
+      throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
     writeFileSync(join(fresh, '.sources'), mark);
-    rmSync(webBuild, { recursive: true, force: true });
-    renameSync(fresh, webBuild);
+    rmSync(target, { recursive: true, force: true });
+    renameSync(fresh, target);
   } finally {
     rmSync(fresh, { recursive: true, force: true });
   }
-  return webBuild;
+  return target;
 }
 
-export const buildNative = () => exportBundles(['android', 'ios'], join(root, 'dist/native'));
+export const buildWeb = () => build('web', ['web']);
+export const buildNative = () => build('native', ['android', 'ios']);
