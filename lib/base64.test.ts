@@ -8,3 +8,7 @@ test.each([
   expect(textToBase64(text)).toBe(base64);
   expect(base64ToText(base64)).toBe(text);
 });
+
+test.each(['no Base64!', '/w=='])('"%s" is no text', (base64) => {
+  expect(() => base64ToText(base64)).toThrow();
+});

@@ -4,7 +4,9 @@ export function textToBase64(text: string): string {
   return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 }
 
-/** The text whose UTF-8 bytes these are. Throws when the input is no Base64. */
+/** The text whose UTF-8 bytes these are. Throws when the input is no Base64 or they are no UTF-8. */
 export function base64ToText(base64: string): string {
-  return new TextDecoder().decode(Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)));
+  return new TextDecoder('utf-8', { fatal: true }).decode(
+    Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)),
+  );
 }

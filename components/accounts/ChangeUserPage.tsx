@@ -86,32 +86,34 @@ export function ChangeUserPage() {
         {accounts.map((account) => {
           const isCurrent = account.username === currentUser;
           const isSwitching = account === switchingTo;
-          return (
+          const identity = {
+            name: account.username,
+            picture: account.avatar && `${account.avatar}?t=${openedAt}`,
+            isCurrent,
+          };
+          return managing ? (
+            <View key={account.username} style={styles.row}>
+              <Identity {...identity} />
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={`${t('t_clear')} ${account.username}`}
+                onPress={() => clear(account)}
+                style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+              >
+                <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
+              </Pressable>
+            </View>
+          ) : (
             <Pressable
               key={account.username}
-              accessible={!managing}
-              accessibilityRole={managing ? undefined : 'button'}
-              accessibilityState={{ selected: isCurrent, busy: isSwitching }}
-              disabled={managing || isCurrent || switchingTo !== null}
+              accessibilityRole="button"
+              aria-busy={isSwitching}
+              disabled={isCurrent || switchingTo !== null}
               onPress={() => switchTo(account)}
               style={({ pressed }) => [styles.row, pressed && styles.pressed]}
             >
-              <ProfilePicture uri={account.avatar && `${account.avatar}?t=${openedAt}`} size={48} />
-              <View style={styles.nameAndBadge}>
-                <ThemedText style={styles.name}>{account.username}</ThemedText>
-                {isCurrent && <ThemedText style={styles.badge}>{t('t_current_use')}</ThemedText>}
-              </View>
+              <Identity {...identity} />
               {isSwitching && <ActivityIndicator color={colors.tint} />}
-              {managing && (
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel={`${t('t_clear')} ${account.username}`}
-                  onPress={() => clear(account)}
-                  style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
-                >
-                  <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
-                </Pressable>
-              )}
             </Pressable>
           );
         })}
@@ -130,6 +132,25 @@ export function ChangeUserPage() {
         )}
       </ScrollView>
     </CommonPage>
+  );
+}
+
+interface IdentityProps {
+  name: string;
+  picture: string;
+  isCurrent: boolean;
+}
+
+function Identity({ name, picture, isCurrent }: IdentityProps) {
+  const { t } = useAppTranslation();
+  return (
+    <>
+      <ProfilePicture uri={picture} size={48} />
+      <View style={styles.nameAndBadge}>
+        <ThemedText style={styles.name}>{name}</ThemedText>
+        {isCurrent && <ThemedText style={styles.badge}>{t('t_current_use')}</ThemedText>}
+      </View>
+    </>
   );
 }
 

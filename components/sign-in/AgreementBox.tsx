@@ -31,7 +31,7 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
       <Pressable
         accessibilityRole="checkbox"
         accessibilityLabel={sentence}
-        accessibilityState={{ checked: isAgreed }}
+        aria-checked={isAgreed}
         onPress={toggle}
         style={styles.touchArea}
       >

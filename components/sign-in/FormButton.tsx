@@ -17,7 +17,7 @@ export function FormButton({ title, onPress, disabled = false }: FormButtonProps
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ disabled: disabled || busy, busy }}
+      aria-busy={busy}
       disabled={disabled || busy}
       onPress={press}
       style={({ pressed }) => [

@@ -26,7 +26,7 @@ export function PasswordInput(props: PasswordInputProps) {
         <Pressable
           accessibilityRole="switch"
           accessibilityLabel="Show password"
-          accessibilityState={{ checked: shown }}
+          aria-checked={shown}
           onPress={() => setShown(!shown)}
           style={fieldStyles.action}
         >

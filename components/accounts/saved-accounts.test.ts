@@ -1,0 +1,52 @@
+import { readLocaleStoreJson, writeLocaleStoreItem } from '@/stores/locale-store';
+import {
+  getUserList,
+  removeUserFromList,
+  type SavedAccount,
+  saveUserToList,
+  setUserList,
+  updateUserInList,
+} from './saved-accounts';
+
+const account = (username: string, serverCode = 'Japan', password = 'old'): SavedAccount => ({
+  username,
+  password,
+  avatar: '',
+  serverCode,
+});
+
+const [ann, annElsewhere, bob] = [account('ann'), account('ann', 'test_server'), account('bob')];
+
+beforeEach(() => setUserList([ann, annElsewhere, bob]));
+
+test('an account is known by its name and server: it is replaced in its place, or added', async () => {
+  const changed = account('ann', 'test_server', 'new');
+  const added = account('bob', 'test_server');
+  await saveUserToList(changed);
+  expect(await saveUserToList(added)).toEqual([ann, changed, bob, added]);
+  expect(await readLocaleStoreJson('userList')).toEqual([ann, changed, bob, added]);
+});
+
+test('a new picture goes to the account of the server, or else to the first of that name', async () => {
+  const patch = { avatar: 'picture' };
+  expect((await updateUserInList('ann', 'test_server', patch))[1]).toEqual({
+    ...annElsewhere,
+    ...patch,
+  });
+  expect((await updateUserInList('bob', 'test_server', patch))[2]).toEqual({ ...bob, ...patch });
+  expect(await updateUserInList('eve', 'Japan', patch)).toHaveLength(3);
+});
+
+test('removals at the same time all count', async () => {
+  await Promise.all(['ann', 'bob'].map((name) => removeUserFromList(account(name, 'Japan', ''))));
+  expect(await getUserList()).toEqual([annElsewhere]);
+});
+
+test.each(['{"username":"ann"}', 'null', 'no JSON', ''])(
+  'the stored text %j is an empty list',
+  async (text) => {
+    await writeLocaleStoreItem('userList', text);
+    expect(await getUserList()).toEqual([]);
+    expect(await saveUserToList(ann)).toEqual([ann]);
+  },
+);

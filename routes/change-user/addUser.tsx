@@ -1,0 +1,1 @@
+export { AddAccountPage as default } from '@/components/accounts/AddAccountPage';

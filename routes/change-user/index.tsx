@@ -1,0 +1,1 @@
+export { ChangeUserPage as default } from '@/components/accounts/ChangeUserPage';
