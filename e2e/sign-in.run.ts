@@ -78,6 +78,7 @@ test('a code signs in and leaves no account behind', async () => {
 
 test.each([
   ['refused', { code: 400, message: 'Not today' }, 'Not today'],
+  ['failed', { status: 502 }, 'Failed to get data'],
   ['dropped', { drop: true }, 'Network connection'],
 ])('a %s sign-in says so and keeps the form', async (_, answer, message) => {
   const page = await openLogin();

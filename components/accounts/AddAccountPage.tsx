@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { NavBar } from '@/components/page/NavBar';
 import { AgreementBox } from '@/components/sign-in/AgreementBox';
+import { signIn } from '@/components/sign-in/account-requests';
 import { FormButton } from '@/components/sign-in/FormButton';
 import { FormPage } from '@/components/sign-in/FormPage';
 import { MyInput } from '@/components/sign-in/MyInput';
@@ -10,7 +11,7 @@ import { PasswordInput } from '@/components/sign-in/PasswordInput';
 import { textToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { useAppStore, useUserStore } from '@/stores';
+import { useAppStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { getUserList, saveUserToList } from './saved-accounts';
 
@@ -44,10 +45,7 @@ export function AddAccountPage() {
       return;
     }
     Realtime_WS.disconnect();
-    const user = await useUserStore
-      .getState()
-      .login(payload)
-      .catch(() => false as const);
+    const user = await signIn(payload);
     if (!user) {
       // The user signed in before still is.
       Realtime_WS.connect();

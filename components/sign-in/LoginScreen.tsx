@@ -12,10 +12,10 @@ import { getServerLabelByCode, serverList } from '@/config/servers';
 import { textToBase64 } from '@/lib/base64';
 import { languageTypeObj, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { useAppStore, useUserStore } from '@/stores';
+import { useAppStore } from '@/stores';
 import { readLocaleStoreItem } from '@/stores/locale-store';
 import { AgreementBox } from './AgreementBox';
-import { sendPhoneCode } from './account-requests';
+import { sendPhoneCode, signIn } from './account-requests';
 import { CodeInput } from './CodeInput';
 import { FormButton } from './FormButton';
 import { FormPage } from './FormPage';
@@ -39,18 +39,14 @@ export function LoginScreen() {
   const [code, setCode] = useState('');
   const [isAgreed, setIsAgreed] = useState(false);
 
-  const signIn = async () => {
+  const logIn = async () => {
     dismissKeyboard();
     const encoded = textToBase64(password);
     const payload: LoginPayload =
       mode === BY_PASSWORD
         ? { username: account, password: encoded }
         : { phone: phone.phone, verifycode: code };
-    // Without an answer the client has shown an alert.
-    const user = await useUserStore
-      .getState()
-      .login(payload)
-      .catch(() => false as const);
+    const user = await signIn(payload);
     if (!user) return;
     openFresh('/(tabs)');
     if (mode === BY_CODE) return;
@@ -117,7 +113,7 @@ export function LoginScreen() {
       )}
 
       <AgreementBox isAgreed={isAgreed} setIsAgreed={setIsAgreed} />
-      <FormButton title={t('t_login')} onPress={signIn} disabled={!isAgreed} />
+      <FormButton title={t('t_login')} onPress={logIn} disabled={!isAgreed} />
 
       <View style={styles.footer}>
         <View style={styles.register}>

@@ -3,10 +3,13 @@ import {
   getEmailCodeApi,
   getPhoneSendsmsApi,
   type Identity,
+  type LoginPayload,
 } from '@/api/account';
 import type { ApiResponse } from '@/api/request';
+import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
+import { useUserStore } from '@/stores';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 
 /** Whether the server agreed; else a toast has said why not. */
@@ -22,9 +25,19 @@ export async function isAccepted(
   return problem === null;
 }
 
+/** The signed-in user, or false once the reason was shown. */
+export const signIn = (payload: LoginPayload) =>
+  useUserStore
+    .getState()
+    .login(payload)
+    .catch(({ code }: TransportError) => {
+      // The client itself reports a 401 and a missing answer, but no other HTTP status.
+      return typeof code === 'number' && code !== 401 && fails('t_failed_to_get_data');
+    });
+
 const fails = (key: string) => {
   showAppErrorToastV2(i18n.t(key));
-  return false;
+  return false as const;
 };
 
 /** For the `getCode` of a code field: has the server send a code to this phone number. */
