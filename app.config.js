@@ -8,12 +8,12 @@ const plainHttp = {
 
 /** @type {import("expo/config").ExpoConfig} */
 const config = {
-  name: 'Robot App',
+  name: 'DuroRod',
   slug: 'robot-app',
   scheme: 'robotapp',
   version: '1.0.0',
   orientation: 'portrait',
-  icon: './assets/icon.png',
+  icon: './assets/images/icon.png',
   userInterfaceStyle: 'light',
   platforms: ['android', 'ios', 'web'],
   ios: {
@@ -27,16 +27,16 @@ const config = {
   android: {
     package: 'com.example.robotapp',
     adaptiveIcon: {
-      backgroundColor: '#E6F4FE',
-      foregroundImage: './assets/android-icon-foreground.png',
+      backgroundColor: '#2459E0',
+      foregroundImage: './assets/images/android-icon-foreground.png',
     },
   },
-  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/images/favicon.png' },
   plugins: [
     ['expo-router', { root: 'routes' }],
     [
       'expo-splash-screen',
-      { backgroundColor: '#208AEF', image: './assets/splash-icon.png', imageWidth: 76 },
+      { backgroundColor: '#EFF3FB', image: './assets/images/splash-icon.png', imageWidth: 96 },
     ],
     ['expo-build-properties', { android: plainHttp.android }],
     'expo-secure-store',

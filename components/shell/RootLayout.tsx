@@ -1,0 +1,87 @@
+import { Stack, useNavigationContainerRef, usePathname } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { WelcomeDialog } from '@/components/welcome/WelcomeDialog';
+import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
+import { setForegroundPresentation } from '@/platform/notifications';
+import { QuitBoundary } from '@/platform/quit';
+import { hideSplash, holdSplash } from '@/platform/splash';
+import { AppStatusBar } from '@/platform/status-bar';
+import { hideAppAlert } from '@/stores/feedback/alert';
+import { AuthGuard } from './AuthGuard';
+import { BusBox } from './BusBox';
+import { openSignedOut } from './first-route';
+import { type PreparedApp, prepareApp } from './prepare-app';
+
+const WELCOME_MS = 1800;
+
+holdSplash();
+setForegroundPresentation({
+  shouldShowBanner: true,
+  shouldShowList: true,
+  shouldPlaySound: false,
+  shouldSetBadge: false,
+});
+
+export const RootLayout = () => (
+  <QuitBoundary>
+    <GestureHandlerRootView style={styles.fill}>
+      <Phases />
+      <AppStatusBar />
+    </GestureHandlerRootView>
+  </QuitBoundary>
+);
+
+/** The splash screen until the app is prepared, then the welcome, then the app itself. */
+function Phases() {
+  const [prepared, setPrepared] = useState<PreparedApp | null>(null);
+  const [confirmed, setConfirmed] = useState(false);
+  const [running, setRunning] = useState(false);
+  const navigation = useNavigationContainerRef();
+  const path = usePathname();
+
+  const start = useEffectEvent((app: PreparedApp) => {
+    if (!app.session) openSignedOut(navigation, path);
+    setConfirmed(app.agreementConfirmed);
+    setPrepared(app);
+  });
+  useEffect(() => {
+    prepareApp().then((app) => start(app));
+  }, []);
+
+  const ready = prepared !== null;
+  useEffect(() => {
+    if (ready) hideSplash();
+  }, [ready]);
+
+  useEffect(() => {
+    if (!ready || !confirmed) return;
+    const timer = setTimeout(() => setRunning(true), WELCOME_MS);
+    return () => clearTimeout(timer);
+  }, [ready, confirmed]);
+
+  // An alert belongs to the page that it was raised on, and none to the welcome.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change closes it
+  useEffect(hideAppAlert, [path, running]);
+
+  return (
+    <>
+      {ready && !running && <WelcomeScreen />}
+      {running && (
+        <AuthGuard initialUserInfo={prepared?.session ?? null}>
+          <BusBox>
+            <Stack screenOptions={{ headerShown: false }}>
+              <Stack.Screen name="modal" options={{ presentation: 'modal', title: 'Modal' }} />
+            </Stack>
+          </BusBox>
+        </AuthGuard>
+      )}
+      {(!ready || running) && <AppOverlayHost />}
+      <WelcomeDialog ready={ready} confirmed={confirmed} onConfirmed={() => setConfirmed(true)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

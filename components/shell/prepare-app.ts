@@ -1,0 +1,74 @@
+import type { UserInfo } from '@/api/account';
+import { AGREEMENT_CONFIRMED_KEY } from '@/components/welcome/agreement';
+import { changeIp, serverList } from '@/config/servers';
+import { logFailure } from '@/lib/log';
+import { initLanguage } from '@/locales';
+import { plainStorage } from '@/platform/plain-storage';
+import { useAppStore, useUserStore } from '@/stores';
+import { readLocaleStoreItem, writeLocaleStoreItem } from '@/stores/locale-store';
+
+const SERVER_KEY = 'server_url_code';
+const LANGUAGE_KEY = 'user-language';
+const USER_KEY = 'userInfo';
+
+export interface PreparedApp {
+  /** The session that the last run left. */
+  session: UserInfo | null;
+  agreementConfirmed: boolean;
+}
+
+/**
+ * Brings back what the app had when it ended, one step after another. A failing step ends the
+ * preparation: the app then starts without a session and asks for the agreement.
+ */
+export async function prepareApp(): Promise<PreparedApp> {
+  const prepared: PreparedApp = { session: null, agreementConfirmed: false };
+  try {
+    await chooseServer();
+    await initLanguage();
+    await chooseRequestLanguage();
+    prepared.session = await restoreSession();
+    prepared.agreementConfirmed = (await plainStorage.getItem(AGREEMENT_CONFIRMED_KEY)) === '1';
+  } catch (error) {
+    logFailure('[start]', error);
+  }
+  return prepared;
+}
+
+async function chooseServer() {
+  const stored = await plainStorage.getItem(SERVER_KEY);
+  if (!stored) return;
+  const server = serverList.find(({ code }) => code === stored) ?? serverList[0];
+  if (!server) return plainStorage.removeItem(SERVER_KEY);
+  if (server.ip) changeIp(server.ip);
+  useAppStore.getState().setServerCode(server.code);
+  if (server.code !== stored) await plainStorage.setItem(SERVER_KEY, server.code);
+}
+
+async function chooseRequestLanguage() {
+  const stored = await plainStorage.getItem(LANGUAGE_KEY);
+  if (stored) useAppStore.getState().setLanguage(stored);
+}
+
+/** The channel stays closed until the server has confirmed the session. */
+async function restoreSession(): Promise<UserInfo | null> {
+  const text = await readLocaleStoreItem(USER_KEY);
+  if (!text) return null;
+  const session = readSession(text);
+  if (session) {
+    useUserStore.getState().SET_TOKEN(session.token);
+    useUserStore.getState().SET_USER_INFO(session);
+  } else {
+    writeLocaleStoreItem(USER_KEY, '');
+  }
+  return session;
+}
+
+function readSession(text: string): UserInfo | null {
+  try {
+    const record = JSON.parse(text);
+    return record?.openid && record.token ? record : null;
+  } catch {
+    return null;
+  }
+}

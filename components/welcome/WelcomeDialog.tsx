@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { logFailure } from '@/lib/log';
+import { useAppTranslation } from '@/locales';
+import { plainStorage } from '@/platform/plain-storage';
+import { quitApp } from '@/platform/quit';
+import { AgreementViewer } from './AgreementViewer';
+import { AGREEMENT_CONFIRMED_KEY, type AgreementType, splitDescription } from './agreement';
+
+interface WelcomeDialogProps {
+  ready: boolean;
+  confirmed: boolean;
+  onConfirmed: () => void;
+}
+
+/** Asks for the agreement before anything else can be done. */
+export const WelcomeDialog = ({ ready, confirmed, onConfirmed }: WelcomeDialogProps) =>
+  ready && !confirmed && <AgreementDialog onConfirmed={onConfirmed} />;
+
+function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'>) {
+  const { t } = useAppTranslation();
+  const [open, setOpen] = useState<AgreementType | null>(null);
+  const close = () => setOpen(null);
+
+  const accept = async () => {
+    await plainStorage
+      .setItem(AGREEMENT_CONFIRMED_KEY, '1')
+      .catch((error) => logFailure('[agreement]', error));
+    onConfirmed();
+  };
+
+  const pieces = splitDescription(t('t_welcome_agreement_desc'), {
+    user: t('t_user_protocol'),
+    privacy: t('t_privacy_policy'),
+  });
+
+  return (
+    <Modal transparent visible animationType="fade" statusBarTranslucent>
+      <View style={styles.backdrop}>
+        {/* Takes a browser's first focus, which would mark the first link. */}
+        <View accessibilityViewIsModal tabIndex={-1} style={styles.card}>
+          <Text accessibilityRole="header" style={styles.title}>
+            {t('t_welcome_title')}
+          </Text>
+          <ScrollView style={styles.body}>
+            <Text style={styles.description}>
+              {pieces.map(({ text, opens }) =>
+                opens ? (
+                  <Text
+                    key={opens}
+                    accessibilityRole="link"
+                    onPress={() => setOpen(opens)}
+                    style={styles.link}
+                  >
+                    {text}
+                  </Text>
+                ) : (
+                  text
+                ),
+              )}
+            </Text>
+          </ScrollView>
+          <Pressable
+            accessibilityRole="button"
+            onPress={accept}
+            style={({ pressed }) => [styles.accept, pressed && styles.pressed]}
+          >
+            <Text style={styles.acceptLabel}>{t('t_agree')}</Text>
+          </Pressable>
+          <Pressable
+            accessibilityRole="button"
+            hitSlop={12}
+            onPress={quitApp}
+            style={({ pressed }) => [styles.decline, pressed && styles.pressed]}
+          >
+            <Text style={styles.declineLabel}>{t('t_disagree_and_exit')}</Text>
+            <Text style={styles.arrow}>›</Text>
+          </Pressable>
+        </View>
+      </View>
+      {/* Inside the dialog's window: an iPhone can't open one window while it closes another. */}
+      <Modal visible={!!open} animationType="slide" statusBarTranslucent onRequestClose={close}>
+        <SafeAreaProvider>
+          {open && <AgreementViewer type={open} onClose={close} />}
+        </SafeAreaProvider>
+      </Modal>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    justifyContent: 'center',
+    paddingHorizontal: 36,
+    paddingVertical: 48,
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+  },
+  card: {
+    maxHeight: '100%',
+    alignItems: 'center',
+    paddingTop: 32,
+    paddingHorizontal: 24,
+    paddingBottom: 24,
+    borderRadius: 20,
+    backgroundColor: '#FFFFFF',
+    outlineWidth: 0,
+  },
+  title: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '500',
+    textAlign: 'center',
+    color: '#050F1A',
+  },
+  body: { flexGrow: 0, flexShrink: 1, alignSelf: 'stretch', marginTop: 20 },
+  description: { fontSize: 15, lineHeight: 24, color: '#3A3A3C' },
+  link: { color: '#3978F6', textDecorationLine: 'underline' },
+  accept: {
+    alignSelf: 'stretch',
+    minHeight: 48,
+    marginTop: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    backgroundColor: '#3978F6',
+  },
+  acceptLabel: { fontSize: 17, fontWeight: '500', textAlign: 'center', color: '#FFFFFF' },
+  decline: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 16 },
+  declineLabel: { flexShrink: 1, fontSize: 14, textAlign: 'center', color: '#989898' },
+  arrow: { fontSize: 16, color: '#989898' },
+  pressed: { opacity: 0.7 },
+});

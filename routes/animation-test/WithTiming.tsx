@@ -1,0 +1,5 @@
+import { DragTest } from '@/components/animation-test/DragTest';
+
+export default function App() {
+  return <DragTest />;
+}

@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+
+export default function LoginPhoneNotarizePage() {
+  return <PlaceholderScreen title="t_phone_num_verification" />;
+}
