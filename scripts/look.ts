@@ -8,7 +8,7 @@ const usage = `npx tsx scripts/look.ts PATH... [options]
   --scene NAME     scene of the simulated servers
   --build FOLDER   an exported browser build; without it, one is made when sources changed
   --out FOLDER     where the pictures go; without it, .cache/screens
-  --wait MS        how long each screen settles first (1500)`;
+  --wait MS        how long each screen settles first (3500)`;
 
 async function look() {
   const { values, positionals } = parseArgs({
@@ -19,7 +19,7 @@ async function look() {
       scene: { type: 'string' },
       build: { type: 'string' },
       out: { type: 'string' },
-      wait: { type: 'string', default: '1500' },
+      wait: { type: 'string', default: '3500' },
     },
   });
   if (positionals.length === 0) return console.log(usage);
@@ -31,7 +31,7 @@ async function look() {
         account: values.account,
         scene: values.scene,
         deviceScaleFactor: 2,
-        storage: { local: { 'user-language': values.lang } },
+        storage: { local: { 'user-language': values.lang, welcome_agreement_confirmed: '1' } },
       });
       await page.waitForTimeout(Number(values.wait));
       console.log(await screenshot(page, path, values.out));
