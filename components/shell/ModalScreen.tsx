@@ -1,15 +1,15 @@
 import { Link } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
-import { colors } from '@/components/theme/colors';
+import { StyleSheet } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { ThemedView } from '@/components/theme/ThemedView';
 
 export const ModalScreen = () => (
-  <View style={styles.page}>
+  <ThemedView style={styles.page}>
     <ThemedText type="title">This is a modal</ThemedText>
     <Link href="/" dismissTo style={styles.link}>
       <ThemedText type="link">Go to home screen</ThemedText>
     </Link>
-  </View>
+  </ThemedView>
 );
 
 const styles = StyleSheet.create({
@@ -18,7 +18,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     padding: 20,
-    backgroundColor: colors.background,
   },
   link: { marginTop: 15, paddingVertical: 15 },
 });

@@ -1,10 +1,11 @@
-import { Stack, useNavigationContainerRef, usePathname } from 'expo-router';
+import { router, Stack, useNavigationContainerRef, usePathname } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { WelcomeDialog } from '@/components/welcome/WelcomeDialog';
 import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
+import { pushBackHandler } from '@/platform/back';
 import { setForegroundPresentation } from '@/platform/notifications';
 import { QuitBoundary } from '@/platform/quit';
 import { hideSplash, holdSplash } from '@/platform/splash';
@@ -72,15 +73,30 @@ function Phases() {
       {running && (
         <AuthGuard initialUserInfo={prepared?.session ?? null}>
           <BusBox>
-            <Stack screenOptions={{ headerShown: false }}>
-              <Stack.Screen name="modal" options={{ presentation: 'modal', title: 'Modal' }} />
-            </Stack>
+            <Screens />
           </BusBox>
         </AuthGuard>
       )}
       {(!ready || running) && <AppOverlayHost />}
       <WelcomeDialog ready={ready} confirmed={confirmed} onConfirmed={() => setConfirmed(true)} />
     </>
+  );
+}
+
+function Screens() {
+  useEffect(
+    () =>
+      pushBackHandler('route', () => {
+        if (!router.canGoBack()) return false;
+        router.back();
+        return true;
+      }),
+    [],
+  );
+  return (
+    <Stack screenOptions={{ headerShown: false }}>
+      <Stack.Screen name="modal" options={{ presentation: 'modal', title: 'Modal' }} />
+    </Stack>
   );
 }
 

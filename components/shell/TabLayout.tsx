@@ -2,6 +2,7 @@ import { Tabs } from 'expo-router/js-tabs';
 import { Image, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
+import { theme } from '@/components/theme/theme';
 import { useAppTranslation } from '@/locales';
 import { HapticTab } from './HapticTab';
 
@@ -69,7 +70,7 @@ const styles = StyleSheet.create({
   bar: {
     paddingTop: 0,
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: '#E5E7EB',
+    borderTopColor: theme.border,
     elevation: 8,
     backgroundColor: colors.background,
   },

@@ -7,7 +7,7 @@ import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
 import { readLocaleStoreItem, writeLocaleStoreItem } from '@/stores/locale-store';
 
-const SERVER_KEY = 'server_url_code';
+export const SERVER_KEY = 'server_url_code';
 const LANGUAGE_KEY = 'user-language';
 const USER_KEY = 'userInfo';
 

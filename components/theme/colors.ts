@@ -1,7 +1,9 @@
+import { theme } from './theme';
+
 /** The app is always light; these are the colours of its plain texts, pages and tabs. */
 export const colors = {
   text: '#11181C',
-  background: '#FFFFFF',
-  tint: '#3A77F4',
-  tabIconDefault: '#6B7280',
+  background: theme.background,
+  tint: theme.primary,
+  tabIconDefault: theme.textSecondary,
 };

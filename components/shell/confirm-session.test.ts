@@ -1,0 +1,80 @@
+import { Realtime_WS } from '@/api/realtime';
+import { myServerUrlObj } from '@/config/servers';
+import type { Simulators } from '@/simulator';
+import { startForApp } from '@/simulator/in-test';
+import { useUserStore } from '@/stores';
+import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
+import { confirmSession } from './confirm-session';
+
+const CHECK = '/account/userinfo';
+const fast = { repeatMs: 20 };
+
+let sim: Simulators;
+beforeAll(async () => {
+  sim = await startForApp();
+});
+afterAll(() => sim.stop());
+beforeEach(() => {
+  sim.reset();
+  hideAppAlert();
+});
+afterEach(() => Realtime_WS.end());
+
+const signIn = async (name: string) => {
+  const user = await useUserStore.getState().login({ username: name, password: btoa(name) });
+  if (!user) throw new Error(`${name} was refused`);
+  return user;
+};
+
+/** Signed in, as after a restart: the server knows the session and no channel is open. */
+async function restored(name = 'demo') {
+  const user = await signIn(name);
+  Realtime_WS.end();
+  return user;
+}
+
+const addressOf = ({ openid, token }: { openid: string; token: string }) =>
+  `${myServerUrlObj.baseWsUrl}/${openid}/${token}`;
+
+test('a start without network is repeated quietly until the server answers', async () => {
+  const user = await restored();
+  sim.answer({ path: CHECK, drop: true, times: 2 });
+  const done = confirmSession(user, fast);
+  await sim.received.until(({ path }) => path === CHECK);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(useAppAlertStore.getState().visible).toBe(true);
+  hideAppAlert();
+  await done;
+
+  expect(sim.received.find(CHECK)).toHaveLength(3);
+  expect(useAppAlertStore.getState().visible).toBe(false);
+  expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
+});
+
+test('a refused session is asked about once and opens no channel', async () => {
+  const user = await restored();
+  sim.answer({ path: CHECK, code: 504, message: 'Expired' });
+  await confirmSession(user, fast);
+  expect(sim.received.find(CHECK)).toHaveLength(1);
+  expect(Realtime_WS.currentServerAddr).toBe('');
+});
+
+test('a late answer says nothing about the next user', async () => {
+  const user = await restored();
+  sim.answer({ path: CHECK, delay: 100 });
+  const done = confirmSession(user, fast);
+  const next = await signIn('manager');
+  await done;
+  expect(Realtime_WS.currentServerAddr).toBe(addressOf(next));
+});
+
+test('the channel waits while the user works straight with a robot', async () => {
+  const user = await restored();
+  let isLocalMode = true;
+  const done = confirmSession(user, { ...fast, isLocalMode: () => isLocalMode });
+  await new Promise((resolve) => setTimeout(resolve, 60));
+  expect(sim.received.find(CHECK)).toHaveLength(0);
+  isLocalMode = false;
+  await done;
+  expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
+});

@@ -1,0 +1,52 @@
+import { myServerUrlObj } from '@/config/servers';
+import { i18n } from '@/locales';
+import { useAppStore, useUserStore } from '@/stores';
+import { readLocaleStoreItem } from '@/stores/locale-store';
+import { prepareApp } from './prepare-app';
+
+const session = { openid: 'openid-demo', token: 'token', username: 'demo' };
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+  useAppStore.setState(useAppStore.getInitialState(), true);
+  useUserStore.setState(useUserStore.getInitialState(), true);
+});
+
+test('what the last run left is back before anything shows', async () => {
+  localStorage.setItem('server_url_code', 'Japan');
+  localStorage.setItem('user-language', 'ru_RU');
+  localStorage.setItem('welcome_agreement_confirmed', '1');
+  sessionStorage.setItem('userInfo', JSON.stringify(session));
+
+  expect(await prepareApp()).toEqual({ session, agreementConfirmed: true });
+  expect(useAppStore.getState()).toMatchObject({ serverCode: 'Japan', language: 'ru_RU' });
+  expect(i18n.language).toBe('ru_RU');
+  expect(useUserStore.getState()).toMatchObject({ userInfo: session, token: 'token' });
+});
+
+test('a server that this build no longer offers gives way to the first one', async () => {
+  localStorage.setItem('server_url_code', 'russia_server');
+  await prepareApp();
+  expect(useAppStore.getState().serverCode).toBe('test_server');
+  expect(localStorage.getItem('server_url_code')).toBe('test_server');
+  expect(myServerUrlObj.baseHttpUrl).toBe('http://127.0.0.1:28080/fleetapi');
+});
+
+test.each(['not JSON', 'null', '{}', '"text"'])('%s is no session and goes', async (text) => {
+  sessionStorage.setItem('userInfo', text);
+  localStorage.setItem('welcome_agreement_confirmed', 'true');
+  expect(await prepareApp()).toEqual({ session: null, agreementConfirmed: false });
+  expect(await readLocaleStoreItem('userInfo')).toBe('');
+});
+
+test('a storage that fails ends the preparation, not the start', async () => {
+  sessionStorage.setItem('userInfo', JSON.stringify(session));
+  const broken = jest.spyOn(localStorage, 'getItem').mockImplementation(() => {
+    throw new Error('disk full');
+  });
+  const log = jest.spyOn(console, 'warn').mockImplementation();
+  expect(await prepareApp()).toEqual({ session: null, agreementConfirmed: false });
+  expect(log).toHaveBeenCalledWith('[start] disk full');
+  broken.mockRestore();
+});
