@@ -33,7 +33,8 @@ const config = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/favicon.png' },
   plugins: [
-    ['expo-router', { root: 'routes' }],
+    // The map's workshop has routes of its own, so that the app carries none of it.
+    ['expo-router', { root: env.APP_ROUTES ?? 'routes' }],
     [
       'expo-splash-screen',
       { backgroundColor: '#EFF3FB', image: './assets/images/splash-icon.png', imageWidth: 96 },

@@ -12,23 +12,24 @@ export const expoEnvironment = {
   EXPO_UNSTABLE_HEADLESS: '1',
 };
 
-const notOfTheApp = /^(e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
+const notOfTheApp = /^(dev|e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
+const notOfTheWorkshop = /^(e2e|jest|scripts|simulator|routes|components)\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the bundles are made of. */
-function sourcesMark() {
+function sourcesMark(left) {
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('APP_'));
   const hash = createHash('sha1').update(JSON.stringify(settings.sort()));
-  for (const file of projectFiles().filter((path) => !notOfTheApp.test(path))) {
+  for (const file of projectFiles().filter((path) => !left.test(path))) {
     hash.update(file).update(readFileSync(join(root, file)));
   }
   return hash.digest('hex');
 }
 
 /** Exports the bundles when the app's sources changed; gives their folder. */
-async function build(folder, platforms) {
+async function build(folder, platforms, left = notOfTheApp, settings = {}) {
   const target = join(root, 'dist', folder);
   const markFile = join(target, '.sources');
-  const mark = sourcesMark();
+  const mark = sourcesMark(left);
   if (existsSync(markFile) && readFileSync(markFile, 'utf8') === mark) return target;
 
   // Whoever has the old build open keeps it until the new one is whole.
@@ -36,7 +37,7 @@ async function build(folder, platforms) {
   const wanted = platforms.flatMap((platform) => ['--platform', platform]);
   try {
     const { code, output } = await run(tool('expo'), ['export', '--output-dir', fresh, ...wanted], {
-      env: { ...expoEnvironment, CI: '1' },
+      env: { ...expoEnvironment, ...settings, CI: '1' },
     });
     if (code !== 0)
       throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
@@ -51,3 +52,6 @@ async function build(folder, platforms) {
 
 export const buildWeb = () => build('web', ['web']);
 export const buildNative = () => build('native', ['android', 'ios']);
+/** The map by itself: dev/routes in place of the app's. */
+export const buildWorkshop = () =>
+  build('workshop', ['web'], notOfTheWorkshop, { APP_ROUTES: 'dev/routes' });

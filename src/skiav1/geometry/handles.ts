@@ -4,7 +4,7 @@ import { rotatePoint, rotatePointInverse } from './points';
 
 // Screen points; divided by the view's scale they are scene units.
 const TOUCH_RADIUS = 22;
-const ROTATION_HANDLE_GAP = 32;
+export const ROTATION_HANDLE_GAP = 32;
 /** Below this a box shows its corners alone: more handles would leave no body to grab. */
 const MIN_SIDE_FOR_EDGE_HANDLES = 88;
 /** Shorter edges (recorded outlines have hundreds) get no handle between their vertices. */

@@ -1,13 +1,59 @@
-import { Skia, type SkPath } from '@shopify/react-native-skia';
+import { Skia, type SkPath, type SkPathBuilder } from '@shopify/react-native-skia';
 import type { ScenePoint } from '../graphics/types';
+
+/** A path of several parts. */
+export function buildPath(draw: (path: SkPathBuilder) => void): SkPath {
+  'worklet';
+  const builder = Skia.PathBuilder.Make();
+  draw(builder);
+  const path = builder.detach();
+  builder.dispose(); // A browser never collects it.
+  return path;
+}
 
 /** An open path through the points in order; empty for none. */
 export function buildPolylinePath(points: ScenePoint[]): SkPath {
   'worklet';
-  return Skia.PathBuilder.Make().addPoly(points, false).build();
+  return Skia.Path.Polygon(points, false);
 }
 
 export function buildClosedPolygonPath(points: ScenePoint[]): SkPath {
   'worklet';
-  return Skia.PathBuilder.Make().addPoly(points, true).build();
+  return Skia.Path.Polygon(points, true);
+}
+
+const ARROW_LENGTH = 2;
+const ARROW_HALF_WIDTH = 1;
+
+/** The head of the arrow in which a route ends; none for points that lie on each other. */
+function addArrowhead(path: SkPathBuilder, from: ScenePoint, to: ScenePoint) {
+  'worklet';
+  const length = Math.hypot(to.x - from.x, to.y - from.y);
+  if (length <= 0.001) return;
+  const x = (to.x - from.x) / length;
+  const y = (to.y - from.y) / length;
+  const base = { x: to.x - x * ARROW_LENGTH, y: to.y - y * ARROW_LENGTH };
+  const side = { x: -y * ARROW_HALF_WIDTH, y: x * ARROW_HALF_WIDTH };
+  path.addPoly(
+    [{ x: base.x + side.x, y: base.y + side.y }, to, { x: base.x - side.x, y: base.y - side.y }],
+    true,
+  );
+}
+
+/** An outline, or a route with its arrowhead. */
+export function buildGraphicPath(points: ScenePoint[], isClosed: boolean, isRoute: boolean) {
+  'worklet';
+  return buildPath((path) => {
+    if (points.length === 0) return;
+    path.addPoly(points, isClosed);
+    if (isRoute && points.length > 1) {
+      addArrowhead(path, points[points.length - 2]!, points[points.length - 1]!);
+    }
+  });
+}
+
+/** The outline of what is being edited. */
+export function buildEditablePath(points: ScenePoint[], shouldClose: boolean): SkPath {
+  'worklet';
+  return Skia.Path.Polygon(points, shouldClose && points.length > 2);
 }

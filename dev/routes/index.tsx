@@ -1,0 +1,1 @@
+export { MapWorkshop as default } from '../MapWorkshop';

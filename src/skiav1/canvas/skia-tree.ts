@@ -1,0 +1,41 @@
+import { Skia } from '@shopify/react-native-skia';
+// The library's own canvas leaves no say in when and how a picture is painted, which moving it needs.
+import { SkiaSGRoot } from '@shopify/react-native-skia/lib/module/sksg/Reconciler';
+import type { SkPicture } from 'canvaskit-wasm';
+import type { ReactNode } from 'react';
+
+// The same object: its type comes from another copy of the declarations.
+type SkiaApi = ConstructorParameters<typeof SkiaSGRoot>[0];
+
+interface PictureView {
+  setPicture(picture: { ref: SkPicture }): void;
+}
+
+interface PictureViews {
+  views: Record<string, PictureView>;
+  registerView(id: string, view: PictureView): void;
+}
+
+/** Out of the way of the library's own canvases, which count from 0. */
+let lastId = 1_000_000;
+
+/**
+ * Drawing components without a canvas. `onPicture` takes every new picture of them, when they render
+ * and when a shared value that they draw from changes; it owns the picture.
+ */
+export function createSkiaTree(onPicture: (picture: SkPicture) => void) {
+  lastId += 1;
+  const id = `${lastId}`;
+  const canvases = (globalThis as unknown as { SkiaViewApi: PictureViews }).SkiaViewApi;
+  canvases.registerView(id, { setPicture: ({ ref }) => onPicture(ref) });
+  const root = new SkiaSGRoot(Skia as unknown as SkiaApi, lastId);
+  return {
+    render: (drawing: ReactNode) => void root.render(drawing),
+    dispose() {
+      root.unmount();
+      // Its last drawings may still be on the way.
+      canvases.registerView(id, { setPicture: ({ ref }) => ref.delete() });
+      setTimeout(() => delete canvases.views[id], 1000);
+    },
+  };
+}

@@ -1,0 +1,149 @@
+import type { SkPicture } from 'canvaskit-wasm';
+import type { SharedValue } from 'react-native-reanimated';
+import type { SceneTransform, Size } from '../graphics/types';
+import { type Bitmap, createBitmap } from './bitmap';
+import { atNextFrame, cancelFrame } from './frames';
+import { addCanvas, type Sheet, setCanvasSize } from './sheet';
+import type { CanvasView } from './types';
+import { getOverviewView, getPictureShift, toCss } from './view-matrix';
+
+/** Milliseconds without a move after which the picture is drawn anew. */
+const REST = 40;
+/** After that, until the small picture of the whole map follows. */
+const IDLE = 300;
+/** Pixels: its longer side. */
+const OVERVIEW_SIDE = 1024;
+
+const readView = (view: CanvasView): SceneTransform => ({
+  translateX: view.translateX.get(),
+  translateY: view.translateY.get(),
+  scale: view.scale.get(),
+  rotation: view.rotation.get(),
+});
+
+const isSame = (a: SceneTransform, b: SceneTransform) =>
+  a.translateX === b.translateX &&
+  a.translateY === b.translateY &&
+  a.scale === b.scale &&
+  a.rotation === b.rotation;
+
+/**
+ * The still part of the map as a finished picture, which the browser moves with the view. Below it
+ * lies a small one of the whole map: what comes in from the edges is blurred, not missing.
+ */
+export class StillSheet implements Sheet {
+  private readonly overview: HTMLCanvasElement;
+  private readonly element: HTMLCanvasElement;
+  private picture: SkPicture | null = null;
+  private bitmap: Bitmap | null = null;
+  private isStale = false;
+  private isOverviewStale = false;
+  private overviewView: SceneTransform | null = null;
+  private overviewTimer: ReturnType<typeof setTimeout> | undefined;
+  private movedAt = 0;
+  private shown: SceneTransform;
+  private drawn: SceneTransform;
+
+  constructor(
+    host: HTMLElement,
+    private readonly view: CanvasView,
+    /** Follows the view's scale whenever the picture is drawn. */
+    private readonly drawnScale: SharedValue<number>,
+  ) {
+    this.overview = addCanvas(host);
+    this.element = addCanvas(host);
+    for (const { style } of [this.overview, this.element]) {
+      style.transformOrigin = '0 0';
+      style.willChange = 'transform';
+    }
+    this.overview.hidden = true;
+    this.shown = readView(view);
+    this.drawn = this.shown;
+  }
+
+  setSize(size: Size, density: number) {
+    this.bitmap?.dispose();
+    setCanvasSize(this.element, size, density);
+    this.bitmap = createBitmap(this.element, density);
+    this.redraw();
+  }
+
+  setPicture(picture: SkPicture) {
+    this.picture?.delete();
+    this.picture = picture;
+    this.isOverviewStale = true;
+    this.redraw();
+  }
+
+  viewChanged() {
+    atNextFrame(this.frame);
+  }
+
+  dispose() {
+    cancelFrame(this.frame);
+    clearTimeout(this.overviewTimer);
+    this.bitmap?.dispose();
+    this.picture?.delete();
+    this.bitmap = null;
+    this.picture = null;
+    this.overview.remove();
+    this.element.remove();
+  }
+
+  private redraw() {
+    this.isStale = true;
+    atNextFrame(this.frame);
+  }
+
+  private readonly frame = (now: number) => {
+    const view = readView(this.view);
+    if (!isSame(view, this.shown)) {
+      this.shown = view;
+      this.movedAt = now;
+      clearTimeout(this.overviewTimer);
+    }
+    const isMoved = !isSame(view, this.drawn);
+    if (this.isStale || (isMoved && now - this.movedAt >= REST)) {
+      this.drawnScale.set(view.scale);
+      // What draws from the scale follows in a microtask of its own, which is ahead of this one.
+      queueMicrotask(this.paint);
+    } else if (isMoved) {
+      this.place();
+      atNextFrame(this.frame);
+    }
+  };
+
+  private readonly paint = () => {
+    if (!this.picture || !this.bitmap) return;
+    this.isStale = false;
+    this.drawn = this.shown;
+    this.bitmap.paint(this.picture, this.drawn);
+    this.place();
+    if (this.isOverviewStale) {
+      clearTimeout(this.overviewTimer);
+      this.overviewTimer = setTimeout(this.paintOverview, IDLE);
+    }
+  };
+
+  private place() {
+    this.element.style.transform = toCss(getPictureShift(this.drawn, this.shown));
+    if (this.overviewView) {
+      this.overview.style.transform = toCss(getPictureShift(this.overviewView, this.shown));
+    }
+  }
+
+  private readonly paintOverview = () => {
+    const map = this.view.rasterMetrics;
+    if (!this.picture || !map) return;
+    const fit = OVERVIEW_SIDE / Math.max(map.width, map.height);
+    const size = { width: Math.ceil(map.width * fit), height: Math.ceil(map.height * fit) };
+    setCanvasSize(this.overview, size, 1);
+    this.overview.hidden = false;
+    this.overviewView = getOverviewView(map, this.overview.width);
+    const bitmap = createBitmap(this.overview, 1);
+    bitmap?.paint(this.picture, this.overviewView);
+    bitmap?.dispose();
+    this.isOverviewStale = false;
+    this.place();
+  };
+}

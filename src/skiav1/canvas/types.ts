@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import type { DerivedValue, SharedValue } from 'react-native-reanimated';
+import type { RasterSceneMetrics } from '../graphics/types';
+import type { ViewValues } from '../scene/view-values';
+
+/** What the canvas reads of the scene manager. */
+export type CanvasView = ViewValues & { readonly rasterMetrics: RasterSceneMetrics | null };
+
+export interface SceneCanvasProps {
+  view: CanvasView;
+  /**
+   * What rests on the map, in scene units: images, zones, plans, points. While the view moves, a
+   * finished picture of it moves; it is drawn anew at rest. Every new function draws it anew too:
+   * keep it with `useCallback`, and let the layers read what they show from their stores.
+   *
+   * The scale handed over changes only when the picture is drawn: marks that keep their size on the
+   * screen take it.
+   */
+  still(scale: SharedValue<number>): ReactNode;
+  /**
+   * What moves by itself or under a finger, above all that is still, in scene units. Whatever has to
+   * lie over it belongs here too, such as the points while a zone is edited.
+   */
+  live?(scale: SharedValue<number>): ReactNode;
+  /** In screen points, on top: what doesn't move with the map. */
+  screen?: ReactNode;
+  /** 0 to 1, of still and live. */
+  opacity?: DerivedValue<number>;
+  /** A covered screen gives its canvas back: a browser has only some sixteen. */
+  active?: boolean;
+}
+
+/** Around the map. */
+export const CANVAS_COLOR = '#EEF1F5';

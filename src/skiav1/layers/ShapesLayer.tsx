@@ -1,0 +1,147 @@
+import { Group, Picture } from '@shopify/react-native-skia';
+import { memo, useMemo } from 'react';
+import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import type { ControlPointId, SceneGraphic } from '../graphics/types';
+import type { EditMutables } from '../scene/edit-values';
+import { type GraphicsState, useGraphicsStore, useMapStore } from '../scene/stores';
+import { ControlPointsRenderer } from './ControlPointsRenderer';
+import { GraphicRenderer } from './GraphicRenderer';
+import { recordPicture } from './record';
+import { drawStaticGraphics } from './static-drawing';
+import { useRelease } from './use-release';
+
+interface Props {
+  /** Given while a zone is edited. */
+  editMutables?: EditMutables;
+  selectedControlPointSV: SharedValue<ControlPointId | null>;
+  /** The view's. */
+  scale: SharedValue<number>;
+}
+
+/**
+ * The zones, the selected one on top. While it is edited, its part belongs among what the canvas
+ * draws live: take the two parts one by one then.
+ */
+export const ShapesLayer = (props: Props) => (
+  <Group>
+    <UnselectedShapes />
+    <SelectedShape {...props} />
+  </Group>
+);
+
+const getUnselected = ({ graphics, selectedId }: GraphicsState) =>
+  graphics.filter(({ id }) => id !== selectedId);
+
+const keys = new WeakMap<SceneGraphic, string>();
+
+/** Graphics are replaced, never changed: each is written out once. */
+function getContentKey(graphic: SceneGraphic) {
+  const key = keys.get(graphic) ?? JSON.stringify(graphic);
+  keys.set(graphic, key);
+  return key;
+}
+
+/** One recorded picture, made anew only when the content of a zone changes. */
+export const UnselectedShapes = memo(() => {
+  const key = useGraphicsStore((state) => getUnselected(state).map(getContentKey).sort().join('|'));
+  const picture = useMemo(() => {
+    if (!key) return null;
+    const graphics = getUnselected(useGraphicsStore.getState());
+    return recordPicture((canvas) => drawStaticGraphics(canvas, graphics));
+  }, [key]);
+  useRelease(picture);
+  return picture && <Picture picture={picture} />;
+});
+
+/** The selected zone: as it is stored, or from the edit values with its handles. */
+export const SelectedShape = memo(({ editMutables, selectedControlPointSV, scale }: Props) => {
+  const graphic = useGraphicsStore(({ graphics, selectedId }) =>
+    graphics.find(({ id }) => id === selectedId),
+  );
+  const selectedControlPoint = useGraphicsStore((state) => state.selectedControlPoint);
+  const isEditMode = useMapStore((state) => state.mode === 'editVertex');
+  if (!graphic) return null;
+  return (
+    <Group>
+      <ShapeStaticGroup
+        graphic={graphic}
+        isSelected={!editMutables}
+        isEditingGraphic={Boolean(editMutables)}
+        editMutables={editMutables}
+      />
+      {editMutables && (
+        <ShapeEditGroup
+          graphic={graphic}
+          editMutables={editMutables}
+          selectedControlPointSV={selectedControlPointSV}
+          selectedControlPoint={selectedControlPoint}
+          scale={scale}
+        />
+      )}
+      {!editMutables && isEditMode && (
+        <ControlPointsRenderer
+          graphic={graphic}
+          scale={scale}
+          selectedControlPoint={selectedControlPoint}
+        />
+      )}
+    </Group>
+  );
+});
+
+interface StaticGroupProps {
+  graphic: SceneGraphic;
+  isSelected: boolean;
+  isEditingGraphic: boolean;
+  editMutables?: EditMutables;
+}
+
+/** Gives way to the edit copy in the very frame in which the edit values hold the graphic. */
+export function ShapeStaticGroup({
+  graphic,
+  isSelected,
+  isEditingGraphic,
+  editMutables,
+}: StaticGroupProps) {
+  const { id } = graphic;
+  const editId = editMutables?.editId;
+  const opacity = useDerivedValue(() => (isEditingGraphic && editId?.get() === id ? 0 : 1));
+  return (
+    <Group opacity={opacity}>
+      <GraphicRenderer graphic={graphic} transform={graphic.transform} isSelected={isSelected} />
+    </Group>
+  );
+}
+
+interface EditGroupProps extends Required<Props> {
+  graphic: SceneGraphic;
+  selectedControlPoint: ControlPointId | null;
+}
+
+export function ShapeEditGroup({
+  graphic,
+  editMutables,
+  selectedControlPointSV,
+  selectedControlPoint,
+  scale,
+}: EditGroupProps) {
+  const { id } = graphic;
+  const { editId, movePreviewX, movePreviewY } = editMutables;
+  const opacity = useDerivedValue(() => (editId.get() === id ? 1 : 0));
+  const transform = useDerivedValue(() => [
+    { translateX: movePreviewX.get() },
+    { translateY: movePreviewY.get() },
+  ]);
+  return (
+    <Group opacity={opacity} transform={transform}>
+      <GraphicRenderer graphic={graphic} mutables={editMutables} isSelected />
+      <ControlPointsRenderer
+        graphic={graphic}
+        scale={scale}
+        selectedControlPoint={selectedControlPoint}
+        mutables={editMutables}
+        selectedControlPointSV={selectedControlPointSV}
+      />
+    </Group>
+  );
+}
