@@ -429,7 +429,7 @@ export const FOUNDATION = {
   ],
   t_scrubbing_suction_motor: [
     'Suction Motor (Scrubbing)',
-    '吸水电机（洗地）',
+    '吸水电机',
     '吸引モーター（床洗浄）',
     'Двигатель всасывания (мойка пола)',
     '吸水馬達（洗地）',
@@ -443,7 +443,7 @@ export const FOUNDATION = {
   ],
   t_vacuuming_suction_motor: [
     'Suction Motor（Vacuuming）',
-    '吸尘电机（吸尘）',
+    '吸尘电机',
     '吸引モーター（バキューム）',
     'Двигатель всасывания (пылесос)',
     '吸塵馬達（吸塵）',
@@ -465,7 +465,7 @@ export const FOUNDATION = {
   ],
   t_vacuum_bag_2: [
     'It is recommended to check the dust bag every day and replace it when it is full, or after 500 hours of vacuuming operation at the latest.',
-    '建议每天检查尘袋，装满后及时更换，吸尘作业累计最多 500 小时须更换。',
+    '建议每天检查尘袋，装满后及时更换。即使未装满，吸尘作业累计 500 小时后也应更换。',
     'ダストバッグは毎日確認し、いっぱいになったら交換してください。いっぱいでなくても、バキュームを500時間行ったら交換することをおすすめします。',
     'Рекомендуется проверять мешок для пыли каждый день и менять его по мере заполнения, но не реже чем через 500 часов работы пылесоса.',
     '建議每天檢查塵袋，裝滿後及時更換，吸塵作業累計最多 500 小時須更換。',
@@ -491,7 +491,7 @@ export const FOUNDATION = {
   t_mine: ['Me', '我的', 'マイページ', 'Профиль', '我的'],
   t_let_machine_service_the_world_better: [
     'Intelligent Robot serves the world smarter',
-    '智能机器人，更智慧地服务世界',
+    '智能机器人，智慧服务世界',
     'スマートなロボットで、世界をもっと快適に',
     'Умные роботы делают мир лучше',
     '智慧機器人，更聰明地服務世界',
