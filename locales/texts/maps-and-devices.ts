@@ -219,7 +219,7 @@ export const MAPS_AND_DEVICES = {
   ],
   t_not_joined_please_contact_the_administrator: [
     'Not joined to any project yet.\nPlease contact the administrator to join a project and view devices.',
-    '尚未加入任何项目。 \n请联系管理员加入项目后查看设备。',
+    '尚未加入任何项目。 \n请联系管理员加入项目，以查看设备。',
     'まだどのプロジェクトにも参加していません。\nデバイスを表示するには、管理者に連絡してプロジェクトに参加してください。',
     'Вы ещё не добавлены ни в один проект.\nЧтобы видеть устройства, попросите администратора добавить вас в проект.',
     '尚未加入任何專案。 \n請聯絡管理員加入專案後檢視設備。',
@@ -755,7 +755,7 @@ export const MAPS_AND_DEVICES = {
   ],
   t_map_page_confirm_use_map_message: [
     'Make sure that the robot is in the area of this map. Use the map?',
-    '是否切换使用的地图？',
+    '是否切换到此地图？',
     'ロボットがこのマップの場所にあることを確認してください。このマップを使用しますか？',
     'Убедитесь, что робот находится на территории этой карты. Использовать её?',
     '請確認機器人位於此地圖的範圍內。確定要使用此地圖嗎？',
@@ -811,7 +811,7 @@ export const MAPS_AND_DEVICES = {
   t_original_map: ['Original', '原图', '元のマップ', 'Исходная', '原圖'],
   t_cancel_tip: [
     "The correction isn't finished or saved. Cancel it?",
-    '地图修整尚未完成或保存，确定取消吗？',
+    '地图修整尚未完成或保存，确定取消修整吗？',
     'マップの補正が完了または保存されていません。自動補正をキャンセルしますか？',
     'Коррекция карты не завершена или не сохранена. Отменить её?',
     '地圖修整尚未完成或儲存，確定要取消嗎？',
