@@ -125,7 +125,7 @@ export const PLANNING_AND_TASKS = {
   ],
   t_current_unfinished_recording_exit_can_not_save: [
     'An unfinished recording is in progress.\nExiting now will discard it.',
-    '有未完成的录制。\n现在退出将不会保存。',
+    '有未完成的录制。\n现在退出，录制内容将不会保存。',
     '記録がまだ完了していません。\n今終了すると、保存されません。',
     'Запись ещё не завершена.\nЕсли выйти сейчас, она не сохранится.',
     '有未完成的錄製。\n現在離開將不會儲存。',
@@ -269,7 +269,7 @@ export const PLANNING_AND_TASKS = {
   t_execute_once: ['Once', '单次', '1回のみ', 'Один раз', '單次'],
   t_everyday: ['Daily', '每天', '毎日', 'Ежедневно', '每天'],
   t_repeat: ['Repetition', '每周重复', '毎週', 'По дням недели', '每週重複'],
-  t_legal_workday: ['Legal Workday', '法定工作日', '平日', 'Рабочие дни', '工作日'],
+  t_legal_workday: ['Legal Workday', '工作日', '平日', 'Рабочие дни', '工作日'],
   t_thrust_dust_mode: ['Dust Wiping', '尘推', 'ダストモップ', 'Сухая протирка', '塵推'],
   t_scrub_and_vacuum_mode: [
     'Scrub & Vacuum Mode',
