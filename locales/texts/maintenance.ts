@@ -89,7 +89,7 @@ export const MAINTENANCE = {
     'Введите правильный номер телефона',
     '請輸入正確的電話號碼',
   ],
-  t_save_config: ['Save settings', '保存配置', '設定を保存', 'Сохранить', '儲存設定'],
+  t_save_config: ['Save settings', '保存设置', '設定を保存', 'Сохранить', '儲存設定'],
   t_advanced_setting_gateway_form_invalid: [
     'Please fill in the information correctly',
     '请正确填写信息',
@@ -99,7 +99,7 @@ export const MAINTENANCE = {
   ],
   t_del_telephone_gateway_tip: [
     'Delete the telephone gateway settings?',
-    '确定删除电话网关配置吗？',
+    '确定删除电话网关设置吗？',
     '電話ゲートウェイの設定を削除しますか？',
     'Удалить настройки телефонного шлюза?',
     '確定要刪除電話閘道器設定嗎？',
@@ -194,7 +194,7 @@ export const MAINTENANCE = {
     'Маршрут и движение',
     '路徑與移動',
   ],
-  t_system_set_section_water: ['Water', '水路设置', '給排水', 'Вода', '加排水設定'],
+  t_system_set_section_water: ['Water', '加排水设置', '給排水', 'Вода', '加排水設定'],
   t_system_set_section_security: ['Safety', '安全设置', '安全', 'Безопасность', '安全設定'],
   t_ball_tip: [
     'Obstacle avoidance in remote control',
@@ -533,7 +533,7 @@ export const MAINTENANCE = {
   // Self-check: communication and navigation
   t_device_check_item_upper_lower_communication: [
     'Link between computer and controller',
-    '上下位机通信',
+    '主机与控制器通信',
     'コンピューターとコントローラーの通信',
     'Связь компьютера и контроллера',
     '上下位機通訊',
