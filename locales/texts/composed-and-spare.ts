@@ -339,14 +339,14 @@ export const COMPOSED_AND_SPARE = {
   t_point_edit_point_type: ['Point type', '点位类型', 'ポイントの種類', 'Тип точки', '點位類型'],
   t_point_edit_select_wait_elevator: [
     'Select the elevator to wait for',
-    '选择候梯电梯',
+    '选择候梯点对应的电梯',
     '待機するエレベーターの選択',
     'Выбор лифта для ожидания',
     '選擇候梯電梯',
   ],
   t_point_edit_select_ride_elevator: [
     'Select the elevator to ride',
-    '选择乘坐电梯',
+    '选择乘梯点对应的电梯',
     '乗車するエレベーターの選択',
     'Выбор лифта для поездки',
     '選擇搭乘電梯',
@@ -948,7 +948,7 @@ export const COMPOSED_AND_SPARE = {
   ],
   t_device_check_tof_fill_config_hint: [
     'Enter the angle into the configuration',
-    '请将角度填入配置',
+    '请将角度填入设置',
     '角度を設定に入力してください',
     'Впишите угол в настройки',
     '請將角度填入設定',
@@ -1042,7 +1042,7 @@ export const COMPOSED_AND_SPARE = {
   ],
   t_home_credentials_not_configured: [
     "The robot's account and password are not set",
-    '未配置机器人账号和密码',
+    '未设置机器人账号和密码',
     'ロボットのアカウントとパスワードが設定されていません',
     'Не заданы аккаунт и пароль робота',
     '未設定機器人帳號和密碼',
