@@ -61,7 +61,7 @@ export const FOUNDATION = {
     '请求超时，请稍后重试',
     '応答がありません。しばらくしてからもう一度お試しください',
     'Превышено время ожидания. Повторите попытку позже',
-    '要求逾時，請稍後再試',
+    '連線逾時，請稍後再試',
   ],
   t_please_login_again: [
     'You have logged out. Please log in again',
@@ -432,7 +432,7 @@ export const FOUNDATION = {
     '吸水电机',
     '吸引モーター（床洗浄）',
     'Двигатель всасывания (мойка пола)',
-    '吸水馬達（洗地）',
+    '吸水馬達',
   ],
   t_scrubbing_suction_motor_2: [
     'It is recommended to replace the Suction Motor after 1000 hours of scrubbing operation.',
@@ -446,7 +446,7 @@ export const FOUNDATION = {
     '吸尘电机',
     '吸引モーター（バキューム）',
     'Двигатель всасывания (пылесос)',
-    '吸塵馬達（吸塵）',
+    '吸塵馬達',
   ],
   t_vacuuming_suction_motor_2: [
     'It is recommended to replace the Suction Motor after 1000 hours of vacuuming operation.',
@@ -468,7 +468,7 @@ export const FOUNDATION = {
     '建议每天检查尘袋，装满后及时更换。即使未装满，吸尘作业累计 500 小时后也应更换。',
     'ダストバッグは毎日確認し、いっぱいになったら交換してください。いっぱいでなくても、バキュームを500時間行ったら交換することをおすすめします。',
     'Рекомендуется проверять мешок для пыли каждый день и менять его по мере заполнения, но не реже чем через 500 часов работы пылесоса.',
-    '建議每天檢查塵袋，裝滿後及時更換，吸塵作業累計最多 500 小時須更換。',
+    '建議每天檢查塵袋，裝滿後及時更換。即使未裝滿，吸塵作業累計 500 小時後也應更換。',
   ],
 
   // Charge method and zone tools
@@ -494,7 +494,7 @@ export const FOUNDATION = {
     '智能机器人，智慧服务世界',
     'スマートなロボットで、世界をもっと快適に',
     'Умные роботы делают мир лучше',
-    '智慧機器人，更聰明地服務世界',
+    '智慧機器人，聰明服務全世界',
   ],
   t_welcome_title: [
     'Welcome to use APP',
