@@ -536,7 +536,7 @@ export const MAINTENANCE = {
     '主机与控制器通信',
     'コンピューターとコントローラーの通信',
     'Связь компьютера и контроллера',
-    '上下位機通訊',
+    '主機與控制器通訊',
   ],
   t_device_check_item_front_backend_communication: [
     'Link between front end and back end',
@@ -742,7 +742,7 @@ export const MAINTENANCE = {
     '请先连接基站蓝牙',
     '先にベースステーションのBluetoothを接続してください',
     'Сначала подключите Bluetooth базовой станции',
-    '請先連線基站藍牙',
+    '請先連線至基站藍牙',
   ],
   t_device_check_clean_water_sensor_calibration_confirm: [
     'The clean water sensor will be calibrated. Continue?',
