@@ -342,14 +342,14 @@ export const COMPOSED_AND_SPARE = {
     '选择候梯点对应的电梯',
     '待機するエレベーターの選択',
     'Выбор лифта для ожидания',
-    '選擇候梯電梯',
+    '選擇候梯點對應的電梯',
   ],
   t_point_edit_select_ride_elevator: [
     'Select the elevator to ride',
     '选择乘梯点对应的电梯',
     '乗車するエレベーターの選択',
     'Выбор лифта для поездки',
-    '選擇搭乘電梯',
+    '選擇乘梯點對應的電梯',
   ],
   t_point_edit_conflict_title: [
     'Point already exists',
