@@ -2,7 +2,7 @@ import type { Row } from './row';
 
 export const FOUNDATION = {
   // Common words and feedback
-  t_tip: ['Tips', '提示', 'ヒント', 'Подсказка', '提示'],
+  t_tip: ['Tips', '提示', 'お知らせ', 'Подсказка', '提示'],
   t_text_common_confirm: ['Confirm', '确定', '確認', 'Подтвердить', '確定'],
   t_text_common_cancel: ['Cancel', '取消', 'キャンセル', 'Отмена', '取消'],
   t_save: ['Save', '保存', '保存', 'Сохранить', '儲存'],
@@ -104,7 +104,7 @@ export const FOUNDATION = {
     '未知狀態',
   ],
   t_current_use: ['Selected', '使用中', '使用中', 'Используется', '使用中'],
-  t_occupied: ['Occupied', '已被占用', '他者使用中', 'Занято', '已被佔用'],
+  t_occupied: ['Occupied', '已被占用', 'ほかの人が使用中', 'Занято', '已被佔用'],
   t_unused: ['Not in use', '未使用', '未使用', 'Не используется', '未使用'],
   t_square_spiral_path: [
     'Square spiral path',
@@ -506,7 +506,7 @@ export const FOUNDATION = {
   t_welcome_agreement_desc: [
     'The APP respects and protects the privacy of all users. To give you more accurate and personal services, the APP uses and discloses your personal information as the privacy policy provides. Please read 《User Service Agreement》 and 《Privacy Policy》.',
     'APP 尊重并保护所有用户的隐私。为提供更准确、更个性化的服务，APP 会按照隐私政策的规定使用和披露个人信息。请阅读《用户服务协议》和《隐私政策》。',
-    'アプリは、すべてのユーザーのプライバシーを尊重し、保護します。より正確で一人ひとりに合ったサービスを提供するため、個人情報保護の方針に従って個人情報を利用および開示します。「ユーザーサービス規約」と「プライバシーポリシー」をお読みください。',
+    '本アプリは、すべてのユーザーのプライバシーを尊重し、保護します。より正確で一人ひとりに合ったサービスを提供するため、プライバシーポリシーに従って個人情報を利用および開示します。「利用規約」と「プライバシーポリシー」をお読みください。',
     'Приложение уважает и защищает частную жизнь всех пользователей. Чтобы услуги были точнее и удобнее для вас, оно использует и раскрывает личные данные, соблюдая Правила конфиденциальности. Прочитайте Правила конфиденциальности и Пользовательское соглашение.',
     'APP 尊重並保護所有使用者的隱私。為提供更準確、更個人化的服務，APP 會依照隱私權政策的規定使用和揭露個人資訊。請閱讀《使用者服務協議》和《隱私權政策》。',
   ],
@@ -522,7 +522,7 @@ export const FOUNDATION = {
   t_user_protocol: [
     '《User Service Agreement》',
     '《用户服务协议》',
-    '「ユーザーサービス規約」',
+    '「利用規約」',
     'Пользовательское соглашение',
     '《使用者服務協議》',
   ],
@@ -649,7 +649,7 @@ export const FOUNDATION = {
   t_i_have_read_the_user_protocol: [
     'I read and agree 《User Service Agreement》 and 《Privacy Policy》',
     '我已阅读并同意《用户服务协议》和《隐私政策》',
-    '「ユーザーサービス規約」と「プライバシーポリシー」を読み、同意します',
+    '「利用規約」と「プライバシーポリシー」を読み、同意します',
     'Я прочитал(а) и принимаю Пользовательское соглашение и Правила конфиденциальности',
     '我已閱讀並同意《使用者服務協議》和《隱私權政策》',
   ],
@@ -829,7 +829,7 @@ export const FOUNDATION = {
   t_only_clear_login_record_on_the_device: [
     "Clear this account's login record on this device",
     '仅清除该账号在本机上的登录记录',
-    'この端末に残るアカウントのログイン履歴だけを消去します',
+    'この端末に残っているログイン履歴だけを消去します',
     'История входа будет удалена только на этом телефоне',
     '僅清除該帳號在本機上的登入記錄',
   ],
