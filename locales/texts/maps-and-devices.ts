@@ -423,7 +423,7 @@ export const MAPS_AND_DEVICES = {
 
   // Consumables
   t_left: ['Remaining', '剩余', '残り', 'Осталось', '剩餘'],
-  t_has_work: ['Worked', '已工作', '稼働済み', 'Отработано', '已工作'],
+  t_has_work: ['Worked', '已工作', '稼働時間', 'Отработано', '已工作'],
   t_i_have_replaced: [
     "I've replaced it",
     '我已更换',
@@ -472,7 +472,7 @@ export const MAPS_AND_DEVICES = {
   t_three_hours: ['3 hours', '3 小时', '3時間', '3 часа', '3 小時'],
   t_one_day: ['1 day', '1 天', '1日', '1 день', '1 天'],
   t_one_week: ['1 week', '1 周', '1週間', '1 неделя', '1 週'],
-  t_message_alert_title: ['Alerts', '消息提醒', 'お知らせ', 'Оповещения', '訊息提醒'],
+  t_message_alert_title: ['Alerts', '消息提醒', 'アラート', 'Оповещения', '訊息提醒'],
   t_message_alert_time_range: ['Time range', '时间范围', '期間', 'Период', '時間範圍'],
   t_message_alert_occur_time: ['Occurred at:', '发生时间：', '発生時刻：', 'Время:', '發生時間：'],
 
@@ -480,18 +480,18 @@ export const MAPS_AND_DEVICES = {
   t_clean_water_amount: ['Clean Water', '清水量', '清水量', 'Чистая вода', '清水量'],
   t_dirty_water_amount: ['Waste Water', '污水量', '汚水量', 'Грязная вода', '污水量'],
   t_electricity: ['Battery', '电量', 'バッテリー残量', 'Заряд батареи', '電量'],
-  t_low_warning: ['Low!', '过低！', '少！', 'Мало!', '過低！'],
+  t_low_warning: ['Low!', '过低！', '過少！', 'Мало!', '過低！'],
   t_low: ['Low', '低', '少', 'Мало', '低'],
   t_medium: ['Medium', '中', '中', 'Средне', '中'],
   t_high: ['High', '高', '多', 'Много', '高'],
-  t_high_warning: ['High!', '过高！', '多！', 'Много!', '過高！'],
+  t_high_warning: ['High!', '过高！', '過多！', 'Много!', '過高！'],
   t_cleaning_area: ['Areas', '清洁面积', '清掃面積', 'Площадь', '清潔面積'],
   t_task_progress: ['Progress', '任务进度', '進捗', 'Прогресс', '任務進度'],
   t_clean_duration: ['Cleaning duration', '清洁时长', '清掃時間', 'Время уборки', '清潔時長'],
   t_start_recharging: ['Return to Charge', '回充', '充電に戻る', 'На зарядку', '返回充電'],
-  t_stop_cleaning: ['Pause task', '暂停任务', 'タスクの一時停止', 'Приостановить', '暫停任務'],
-  t_continue_cleaning: ['Continue task', '继续任务', 'タスクの再開', 'Продолжить', '繼續任務'],
-  t_end_task: ['Terminate task', '结束任务', 'タスクの終了', 'Завершить', '結束任務'],
+  t_stop_cleaning: ['Pause task', '暂停任务', '一時停止', 'Приостановить', '暫停任務'],
+  t_continue_cleaning: ['Continue task', '继续任务', '再開', 'Продолжить', '繼續任務'],
+  t_end_task: ['Terminate task', '结束任务', 'タスク終了', 'Завершить', '結束任務'],
   t_charging_point: ['Charging point', '充电点', '充電ポイント', 'Точка зарядки', '充電點'],
   t_realtime_confirm_stop_task: [
     'This will end the current task. Continue?',
@@ -630,7 +630,7 @@ export const MAPS_AND_DEVICES = {
   t_map_name: ['Map name', '地图名称', 'マップ名', 'Название карты', '地圖名稱'],
   t_map_type: ['Map type', '地图类型', 'マップの種類', 'Тип карты', '地圖類型'],
   // Also stands straight before the name of what is to be selected.
-  t_please_select: ['Please select ', '请选择', '選択してください', 'Выберите ', '請選擇'],
+  t_please_select: ['Please select ', '请选择', '選択してください…', 'Выберите ', '請選擇'],
   t_create_map_with_pile: [
     'With charging station',
     '有充电桩建图',
@@ -662,7 +662,7 @@ export const MAPS_AND_DEVICES = {
   t_format_map_name: [
     'Site (park, community or hotel) and building, e.g. Lake Park, Building 3',
     '园区/小区/酒店 + 楼栋，例如：湖滨园区3号楼',
-    '施設（パーク・団地・ホテル）＋棟',
+    '施設名（ビジネスパーク・団地・ホテル）＋棟名',
     'Регион, город, улица, дом, например: Московская обл., Химки, Мира, 5',
     '園區/社區/飯店＋棟別，例如：湖濱園區3棟',
   ],
@@ -677,7 +677,7 @@ export const MAPS_AND_DEVICES = {
   t_please_input_which_floor: [
     'Please enter the floor number',
     '请输入所在楼层',
-    'フロアの階数を入力してください',
+    'フロア番号を入力してください',
     'Введите номер этажа',
     '請輸入所在樓層',
   ],
@@ -715,7 +715,7 @@ export const MAPS_AND_DEVICES = {
     'Автокоррекция карты',
     '自動地圖修整',
   ],
-  t_use_map: ['Use map', '使用地图', 'マップの使用', 'Использовать карту', '使用地圖'],
+  t_use_map: ['Use map', '使用地图', 'マップを使用', 'Использовать карту', '使用地圖'],
   t_set_return_map: [
     'Set as return map',
     '设为返回地图',
@@ -756,7 +756,7 @@ export const MAPS_AND_DEVICES = {
   t_map_page_confirm_use_map_message: [
     'Make sure that the robot is in the area of this map. Use the map?',
     '是否切换到此地图？',
-    'ロボットがこのマップの場所にあることを確認してください。このマップを使用しますか？',
+    'ロボットがこのマップの範囲内にあることを確認してください。このマップを使用しますか？',
     'Убедитесь, что робот находится на территории этой карты. Использовать её?',
     '請確認機器人位於此地圖的範圍內。確定要使用此地圖嗎？',
   ],
@@ -812,7 +812,7 @@ export const MAPS_AND_DEVICES = {
   t_cancel_tip: [
     "The correction isn't finished or saved. Cancel it?",
     '地图修整尚未完成或保存，确定取消修整吗？',
-    'マップの補正が完了または保存されていません。自動補正をキャンセルしますか？',
+    'マップの補正が完了していないか、保存されていません。補正をキャンセルしますか？',
     'Коррекция карты не завершена или не сохранена. Отменить её?',
     '地圖修整尚未完成或儲存，確定要取消修整嗎？',
   ],
