@@ -231,21 +231,21 @@ export const PLANNING_AND_TASKS = {
   t_record_plan_cancel_failed: [
     'Failed to cancel recording',
     '取消录制失败',
-    '記録をキャンセルできませんでした',
+    '記録を中止できませんでした',
     'Не удалось отменить запись',
     '取消錄製失敗',
   ],
   t_record_plan_canceled: [
     'Recording canceled',
     '已取消录制',
-    '記録をキャンセルしました',
+    '記録を中止しました',
     'Запись отменена',
     '已取消錄製',
   ],
   t_record_plan_cancel_confirm_title: [
     'Cancel recording?',
     '取消录制？',
-    '記録をキャンセルしますか？',
+    '記録を中止しますか？',
     'Отменить запись?',
     '取消錄製？',
   ],
@@ -488,7 +488,7 @@ export const PLANNING_AND_TASKS = {
   t_task_queue_parameter_title: [
     'Plan parameters',
     '规划参数',
-    'プランの設定値',
+    'プランの設定',
     'Параметры плана',
     '規劃參數',
   ],
