@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function LanguageManagement() {
-  return <PlaceholderScreen title="t_language_setting" />;
-}
+export { LanguageManagement as default } from '@/components/settings/LanguageManagement';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function PrivacyScreen() {
-  return <PlaceholderScreen title="t_privacy" />;
-}
+export { PrivacyScreen as default } from '@/components/documents/PrivacyScreen';

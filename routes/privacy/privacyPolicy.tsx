@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function PrivacyPolicyScreen() {
-  return <PlaceholderScreen title="t_privacy_policy" />;
-}
+export { PrivacyPolicyScreen as default } from '@/components/documents/DocumentScreens';

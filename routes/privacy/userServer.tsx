@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function UserServerScreen() {
-  return <PlaceholderScreen title="t_user_protocol" />;
-}
+export { UserServerScreen as default } from '@/components/documents/DocumentScreens';

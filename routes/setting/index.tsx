@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SettingIndexScreen() {
-  return <PlaceholderScreen title="t_setting" />;
-}
+export { SettingIndexScreen as default } from '@/components/settings/SettingIndexScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MessageSettingScreen() {
-  return <PlaceholderScreen title="t_message_setting" />;
-}
+export { MessageSettingScreen as default } from '@/components/settings/MessageSettingScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function ServerSettingScreen() {
-  return <PlaceholderScreen title="t_server_setting" />;
-}
+export { ServerSettingScreen as default } from '@/components/settings/ServerSettingScreen';

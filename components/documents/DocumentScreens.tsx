@@ -1,0 +1,25 @@
+import { i18n } from '@/locales';
+import { useAppStore } from '@/stores';
+import { DocumentPage } from './DocumentPage';
+
+const tellFailure = () =>
+  useAppStore.getState().showToast(i18n.t('t_message_alert_load_failed'), 'error');
+
+export const UserServerScreen = () => (
+  <DocumentPage
+    type="user"
+    failureLog="get user agreement failed"
+    onFailed={tellFailure}
+    canReload
+  />
+);
+
+export const PrivacyPolicyScreen = () => (
+  <DocumentPage
+    type="privacy"
+    failureLog="get privacy policy failed"
+    onFailed={tellFailure}
+    canReload
+    veiled
+  />
+);

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CommonPage } from './CommonPage';
+import { NavBar } from './NavBar';
+
+interface ListPageProps {
+  title: string;
+  headerRight?: ReactNode;
+  /** What the rows are about. */
+  hint?: string;
+  /** Rows of `components/widgets/ListRow`. */
+  children: ReactNode;
+}
+
+export const ListPage = ({ title, headerRight, hint, children }: ListPageProps) => (
+  <CommonPage>
+    <NavBar title={title} headerRight={headerRight} />
+    <ScrollView contentContainerStyle={styles.page}>
+      {hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
+      <View style={styles.card}>{children}</View>
+    </ScrollView>
+  </CommonPage>
+);
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+  hint: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, paddingHorizontal: 4 },
+  // Shows between the rows as their dividers.
+  card: {
+    gap: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+    borderRadius: 16,
+    backgroundColor: '#D9DEE6',
+  },
+});

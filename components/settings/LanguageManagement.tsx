@@ -1,0 +1,45 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { ListPage } from '@/components/page/ListPage';
+import { ChoiceRow } from '@/components/widgets/ListRow';
+import { logFailure } from '@/lib/log';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { languageTypeList, useAppTranslation } from '@/locales';
+import { useAppStore } from '@/stores';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { SaveButton } from './SaveButton';
+
+export function LanguageManagement() {
+  const { t, changeLanguage } = useAppTranslation();
+  const language = useAppStore((state) => state.language);
+  const [chosen, setChosen] = useState(language);
+
+  const [save, saving] = useSingleFlight(async () => {
+    try {
+      useAppStore.getState().setLanguage(chosen);
+      await changeLanguage(chosen);
+      showAppSuccessToastV2(t('t_save_success', { lng: chosen }));
+      router.back();
+    } catch (error) {
+      logFailure('[language]', error);
+    }
+  });
+
+  return (
+    <ListPage
+      title={t('t_language_setting')}
+      headerRight={
+        <SaveButton onPress={save} disabled={chosen === language && !saving} busy={saving} />
+      }
+    >
+      {languageTypeList.map(({ code, text }) => (
+        <ChoiceRow
+          key={code}
+          label={text}
+          chosen={code === chosen}
+          onChoose={() => setChosen(code)}
+        />
+      ))}
+    </ListPage>
+  );
+}

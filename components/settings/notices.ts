@@ -1,0 +1,40 @@
+import type { MessageConfig } from '@/api/user';
+
+export type Notice = keyof MessageConfig;
+
+export interface Notices {
+  /** The newest that the server has told. */
+  known: MessageConfig;
+  /** The turn whose answer told it. */
+  toldBy: number;
+  /** Turns without an answer so far, oldest first. */
+  open: { turn: number; notice: Notice; on: boolean }[];
+}
+
+/** Turns are numbered from 1; 0 stands for the first look at the server. */
+export const FIRST_LOOK = 0;
+
+export const untold: Notices = {
+  known: { exceptionAlert: true, operationLog: true },
+  toldBy: FIRST_LOOK,
+  open: [],
+};
+
+/** Each switch stands as it was turned last, and as the server has it once that is answered. */
+export const shownNotices = ({ known, open }: Notices): MessageConfig => ({
+  ...known,
+  ...Object.fromEntries(open.map(({ notice, on }) => [notice, on])),
+});
+
+export const turnNotice = (notices: Notices, turn: number, notice: Notice, on: boolean) => ({
+  ...notices,
+  open: [...notices.open, { turn, notice, on }],
+});
+
+/** Without `told` the turn has failed. What an overtaken answer tells is out of date. */
+export function answerTurn(notices: Notices, turn: number, told?: MessageConfig): Notices {
+  const open = notices.open.filter((other) => other.turn !== turn);
+  return told && turn >= notices.toldBy
+    ? { known: told, toldBy: turn, open }
+    : { ...notices, open };
+}
