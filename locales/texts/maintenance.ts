@@ -206,7 +206,7 @@ export const MAINTENANCE = {
   t_dust_push_timing_return: [
     'Timed return in dust wiping',
     '尘推定时返回',
-    'ダストモップの定時帰還',
+    'ダストモップのタイマー帰還',
     'Время до возврата при сухой протирке',
     '塵推定時返回',
   ],
@@ -262,14 +262,8 @@ export const MAINTENANCE = {
   t_device_check_show_all: ['Show all', '显示全部', 'すべて表示', 'Показать все', '顯示全部'],
   t_device_check_not_checked: ['Not checked', '未检测', '未チェック', 'Не проверено', '未檢測'],
   t_device_check_normal: ['Normal', '正常', '正常', 'В норме', '正常'],
-  t_device_check_installed: ['Installed', '已安装', '取り付け済み', 'Установлено', '已安裝'],
-  t_device_check_not_installed: [
-    'Not installed',
-    '未安装',
-    '未取り付け',
-    'Не установлено',
-    '未安裝',
-  ],
+  t_device_check_installed: ['Installed', '已安装', '装着済み', 'Установлено', '已安裝'],
+  t_device_check_not_installed: ['Not installed', '未安装', '未装着', 'Не установлено', '未安裝'],
   t_device_check_not_returned: ['No result', '无结果', '結果なし', 'Нет результата', '無結果'],
   t_device_check_no_error_items: [
     'No abnormal items',
@@ -293,7 +287,7 @@ export const MAINTENANCE = {
   t_device_check_action_rise: ['Raise', '上升', '上昇', 'Поднять', '上升'],
   t_device_check_disconnect: ['Disconnect', '断开', '切断', 'Отключить', '中斷連線'],
   t_device_check_execute: ['Run', '执行', '実行', 'Выполнить', '執行'],
-  t_reserved: ['Reserved', '预留', '予約済み', 'Резерв', '預留'],
+  t_reserved: ['Reserved', '预留', '準備中', 'Резерв', '預留'],
   t_device_check_pressed: ['On', '开', 'オン', 'Вкл.', '開'],
   t_device_check_released: ['Off', '关', 'オフ', 'Выкл.', '關'],
   t_device_check_empty: ['Empty', '空', '空', 'Пустой', '空'],
@@ -768,7 +762,7 @@ export const MAINTENANCE = {
   t_linear_laser_text: [
     'Make sure that the robot stands on level ground with nothing within {value} m ahead of it and to its left and right',
     '请确保机器人停在平坦地面上，且前方和左右两侧 {value} 米内没有障碍物',
-    'ロボットを平らな床に置き、前方と左右{value} m以内に物がないことを確認してください',
+    'ロボットを平らな床に置き、前方と左右の{value} m以内に障害物がないことを確認してください',
     'Убедитесь, что робот стоит на ровном полу и в пределах {value} м перед ним, слева и справа ничего нет',
     '請確認機器人停在平坦地面上，且前方和左右兩側 {value} 公尺內沒有障礙物',
   ],
