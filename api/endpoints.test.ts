@@ -7,6 +7,7 @@ import { getUseragreementApi } from './document';
 import { getMapPlanPathApi, saveMapPointApi, updatePlanPointAllApi } from './map';
 import { getMessageNewlistApi } from './message';
 import { getTaskById, saveTask, taskReachableApi } from './task';
+import { getUserMsgCnfApi, getUserNotBelongProjectsApi, updateUserMsgCnfApi } from './user';
 
 let sim: Simulators;
 beforeAll(async () => {
@@ -68,6 +69,21 @@ test.each([
     'PUT /device/robotConfig/101',
     { json: { attachSideWay: 'true' } },
     '101',
+  ],
+  [
+    'JSON by PUT',
+    () => updateUserMsgCnfApi({ msgType: '3', turnedOn: false }),
+    'PUT /user/msgCnf',
+    { json: { msgType: '3', turnedOn: false } },
+    'null',
+  ],
+  ['no query', () => getUserMsgCnfApi(), 'GET /user/msgCnf', { query: {} }, 'null'],
+  [
+    'no query',
+    () => getUserNotBelongProjectsApi(),
+    'GET /project/userNotBelongProjects',
+    { query: {} },
+    'null',
   ],
   [
     'a second argument for the header',

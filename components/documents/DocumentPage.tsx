@@ -4,11 +4,13 @@ import { getPrivateApi, getUseragreementApi } from '@/api/document';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { ThemedText } from '@/components/theme/ThemedText';
-import type { AgreementType } from '@/components/welcome/agreement';
-import { buildProtocolHtml } from '@/components/welcome/protocol-html';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { HtmlView } from '@/platform/web-view';
+import { buildProtocolHtml } from './protocol-html';
+
+/** The user agreement, or the privacy policy. */
+export type AgreementType = 'user' | 'privacy';
 
 interface DocumentPageProps {
   type: AgreementType;

@@ -1,5 +1,4 @@
-import { DocumentPage } from '@/components/documents/DocumentPage';
-import type { AgreementType } from './agreement';
+import { type AgreementType, DocumentPage } from '@/components/documents/DocumentPage';
 
 interface AgreementViewerProps {
   type: AgreementType;

@@ -1,7 +1,7 @@
+import type { AgreementType } from '@/components/documents/DocumentPage';
+
 /** "1" once the user has accepted the agreement. */
 export const AGREEMENT_CONFIRMED_KEY = 'welcome_agreement_confirmed';
-
-export type AgreementType = 'user' | 'privacy';
 
 export interface DescriptionPiece {
   text: string;
