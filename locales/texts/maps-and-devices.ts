@@ -7,10 +7,10 @@ const nationalHotline = hotline.replace(/\+86[\s-]*/, '');
 
 export const MAPS_AND_DEVICES = {
   // Kinds of plans and the task's start
-  t_draw_route: ['Path Draw', '绘制路径', '経路（描画）', 'Маршрут (рисунок)', '繪製路徑'],
-  t_record_route: ['Path Record', '录制路径', '経路（記録）', 'Маршрут (запись)', '錄製路徑'],
-  t_draw_area: ['Area Draw', '绘制区域', 'エリア（描画）', 'Зона (рисунок)', '繪製區域'],
-  t_record_area: ['Area Record', '录制区域', 'エリア（記録）', 'Зона (запись)', '錄製區域'],
+  t_draw_route: ['Path Draw', '绘制路径', '経路（描画）', 'Нарисованный маршрут', '繪製路徑'],
+  t_record_route: ['Path Record', '录制路径', '経路（記録）', 'Записанный маршрут', '錄製路徑'],
+  t_draw_area: ['Area Draw', '绘制区域', 'エリア（描画）', 'Нарисованный участок', '繪製區域'],
+  t_record_area: ['Area Record', '录制区域', 'エリア（記録）', 'Записанный участок', '錄製區域'],
   t_patrol_plan: ['Patrol route', '巡逻路线', '巡回ルート', 'Маршрут патрулирования', '巡檢規劃'],
   t_task_start_mode_not_selected: [
     'Select a task mode',
@@ -42,24 +42,24 @@ export const MAPS_AND_DEVICES = {
     'Проверьте сеть и состояние робота и повторите попытку.',
     '請檢查網路和機器人狀態，然後重試。',
   ],
-  t_common_reload: ['Reload', '重新加载', '再読み込み', 'Загрузить снова', '重新載入'],
+  t_common_reload: ['Reload', '重新加载', '再読み込み', 'Обновить', '重新載入'],
   t_clean_task: ['Cleaning task', '清洁任务', '清掃タスク', 'Задача уборки', '清潔任務'],
   t_home_no_clean_task: [
     'No cleaning task',
     '暂无清洁任务',
     '清掃タスクはありません',
-    'Нет задачи уборки',
+    'Нет задач уборки',
     '暫無清潔任務',
   ],
   t_home_current_task: ['Current task', '当前任务', '現在のタスク', 'Текущая задача', '目前任務'],
-  t_task_detail: ['Task details', '任务详情', 'タスクの詳細', 'Детали задачи', '任務詳情'],
+  t_task_detail: ['Task details', '任务详情', 'タスクの詳細', 'Сведения о задаче', '任務詳情'],
   t_task_manage: ['Tasks', '任务管理', 'タスク管理', 'Задачи', '任務管理'],
   t_product_type: ['Product Model', '产品型号', '機種', 'Модель', '產品型號'],
   t_emergency_stop_reset: [
     'Reset emergency stop',
     '解除急停',
     '非常停止の解除',
-    'Сброс авар. остановки',
+    'Сбросить остановку',
     '解除急停',
   ],
   t_loose_shaft: ['Manual', '手推状态', '手押し状態', 'Ручное управление', '手推狀態'],
@@ -151,7 +151,7 @@ export const MAPS_AND_DEVICES = {
     '無法使用相機',
   ],
   t_home_qr_scan_camera_unavailable_info: [
-    "The camera couldn't be started. Try again, or enter the serial number yourself.",
+    "The camera couldn't be started. Try again, or enter the serial number manually.",
     '相机启动失败。请重试，或手动输入序列号。',
     'カメラを起動できませんでした。もう一度試すか、シリアル番号を入力してください。',
     'Не удалось включить камеру. Повторите попытку или введите серийный номер вручную.',
@@ -234,7 +234,7 @@ export const MAPS_AND_DEVICES = {
   t_status: ['Status', '状态', '状態', 'Статус', '狀態'],
   t_classify: ['Category', '分类', '分類', 'Категория', '分類'],
   t_project: ['Project', '项目', 'プロジェクト', 'Проект', '專案'],
-  t_use_condition: ['Use', '使用情况', '使用状況', 'Занятость', '使用情況'],
+  t_use_condition: ['Availability', '使用情况', '使用状況', 'Доступность', '使用情況'],
   t_tx_info: [
     'All devices in the list are associated with %s',
     '列表中的所有设备均已绑定到%s',
@@ -273,7 +273,7 @@ export const MAPS_AND_DEVICES = {
     'Locate robot',
     '重新定位',
     '位置合わせ',
-    'Локализация',
+    'Определить положение',
     '重新定位',
   ],
   t_advanced_setting: [
@@ -284,17 +284,17 @@ export const MAPS_AND_DEVICES = {
     '進階設定',
   ],
   t_after_location_init_sure_to_continue_use: [
-    "After locating, check the robot's position on the map before you use it. Continue?",
+    'Locate the robot? Check its position on the map afterwards.',
     '重新定位后，请先确认机器人在地图上的位置再使用。是否继续？',
     '位置合わせの後は、マップ上のロボットの位置を確認してから使用してください。続けますか？',
-    'После локализации проверьте положение робота на карте, прежде чем работать с ним. Продолжить?',
+    'Определить положение робота? Затем проверьте его на карте.',
     '重新定位後，請先確認機器人在地圖上的位置再使用。是否繼續？',
   ],
   t_positioning_please_wait: [
     'Locating the robot. Please wait...',
     '正在定位，请稍候...',
     '位置合わせ中です。お待ちください...',
-    'Определяется местоположение робота. Подождите...',
+    'Определяется положение робота. Подождите...',
     '正在定位，請稍候...',
   ],
   t_cancel_positioning: ['Stop locating', '取消定位', '位置合わせを中止', 'Отменить', '取消定位'],
@@ -309,14 +309,14 @@ export const MAPS_AND_DEVICES = {
     'Unable to operate during robot is not in emergency stop status.',
     '机器人未处于急停状态，无法操作。',
     'ロボットが非常停止状態ではないため、操作できません。',
-    'Действие невозможно: робот не в состоянии аварийной остановки.',
+    'Действие невозможно: робот не в аварийной остановке.',
     '機器人未處於急停狀態，無法操作。',
   ],
   t_emergency_stop_reset_dialog_2: [
     'Unable to operate during robot is in manual mode.',
     '机器人处于手推状态，无法操作。',
     'ロボットが手押し状態のため、操作できません。',
-    'Действие невозможно: включено ручное управление роботом.',
+    'Действие невозможно: включено ручное управление.',
     '機器人處於手推狀態，無法操作。',
   ],
 
@@ -368,7 +368,7 @@ export const MAPS_AND_DEVICES = {
   t_used_time: ['Working time', '工作时长', '稼働時間', 'Время работы', '工作時長'],
   t_clean_time: ['Cleaning cycles', '清洁次数', '清掃回数', 'Число уборок', '清潔次數'],
   // Stands straight after a count of cleaning cycles.
-  t_cishu: ['t', '次', '回', 'раз', '次'],
+  t_cishu: ['t', '次', '回', 'х', '次'],
   t_total_clean_area: [
     'Total area cleaned',
     '累计清洁面积',
@@ -435,7 +435,7 @@ export const MAPS_AND_DEVICES = {
     'Reset {val} timing. Are you sure that the replacement has been made?',
     '将重置{val}的计时。确定已更换吗？',
     '{val}の使用時間をリセットします。交換は済んでいますか？',
-    'Время работы начнёт отсчитываться заново: {val}. Замена точно выполнена?',
+    'Счётчик часов «{val}» будет сброшен. Замена точно выполнена?',
     '將重設{val}的計時。確定已更換嗎？',
   ],
   t_if_you_want_to_buy_please_call_service_hot_line: [
@@ -448,10 +448,10 @@ export const MAPS_AND_DEVICES = {
 
   // Messages, warnings and logs
   t_sure_to_clear_all_unread_message: [
-    'Clear all unread notifications?',
+    'Mark all notifications as read?',
     '确定清除所有未读消息吗？',
     '未読の通知をすべて消去しますか？',
-    'Очистить все непрочитанные уведомления?',
+    'Отметить все уведомления как прочитанные?',
     '確定要清除所有未讀訊息嗎？',
   ],
   t_today: ['Today', '今天', '今日', 'Сегодня', '今天'],
@@ -472,7 +472,7 @@ export const MAPS_AND_DEVICES = {
   t_three_hours: ['3 hours', '3 小时', '3時間', '3 часа', '3 小時'],
   t_one_day: ['1 day', '1 天', '1日', '1 день', '1 天'],
   t_one_week: ['1 week', '1 周', '1週間', '1 неделя', '1 週'],
-  t_message_alert_title: ['Alerts', '消息提醒', 'アラート', 'Оповещения', '訊息提醒'],
+  t_message_alert_title: ['Notifications', '消息提醒', 'アラート', 'Уведомления', '訊息提醒'],
   t_message_alert_time_range: ['Time range', '时间范围', '期間', 'Период', '時間範圍'],
   t_message_alert_occur_time: ['Occurred at:', '发生时间：', '発生時刻：', 'Время:', '發生時間：'],
 
@@ -506,14 +506,14 @@ export const MAPS_AND_DEVICES = {
     'Robot located',
     '定位成功',
     '位置合わせが完了しました',
-    'Местоположение робота определено',
+    'Положение робота определено',
     '定位成功',
   ],
   t_position_initialization_failed: [
     'Failed to locate the robot',
     '定位失败',
     '位置合わせに失敗しました',
-    'Не удалось определить местоположение робота',
+    'Не удалось определить положение робота',
     '定位失敗',
   ],
   t_map_loading: [
@@ -583,7 +583,7 @@ export const MAPS_AND_DEVICES = {
     'Your selection is used by tasks. Delete it anyway?',
     '所选地图有关联任务，确定删除吗？',
     '選択したマップはタスクで使われています。削除しますか？',
-    'Выбранное используется в задачах. Всё равно удалить?',
+    'Есть связанные задачи. Всё равно удалить?',
     '所選地圖有關聯任務，確定要刪除嗎？',
   ],
   t_map_manage_delete_protected_map_with_running_task: [
@@ -827,7 +827,7 @@ export const MAPS_AND_DEVICES = {
     "The result isn't saved and will be lost. Go back?",
     '修整结果尚未保存，返回后将丢失。确定返回吗？',
     '補正結果は保存されていないため、戻ると失われます。戻りますか？',
-    'Результат не сохранён и будет потерян. Вернуться назад?',
+    'Результат не сохранён и будет потерян. Выйти?',
     '修整結果尚未儲存，返回後將遺失。確定要返回嗎？',
   ],
   t_map_retouch_page_exited: [
@@ -908,7 +908,7 @@ export const MAPS_AND_DEVICES = {
     'Set current location',
     '获取位置',
     '位置を取得',
-    'Текущее положение',
+    'Положение робота',
     '取得位置',
   ],
   t_point_edit_robot_pose_unavailable: [
@@ -943,7 +943,7 @@ export const MAPS_AND_DEVICES = {
     'Please move the robot to the front of the charging station and obtain the location.',
     '请将机器人移到充电桩正前方，然后获取位置。',
     'ロボットを充電ステーションの正面に移動し、位置を取得してください。',
-    'Поставьте робота перед зарядной станцией и определите его положение.',
+    'Поставьте робота перед зарядной станцией, чтобы определить её положение.',
     '請將機器人移到充電樁正前方，然後取得位置。',
   ],
   t_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile: [
@@ -993,7 +993,7 @@ export const MAPS_AND_DEVICES = {
     'Please select an entrance device before saving.',
     '门禁区域需要关联自动门或闸机。',
     '保存する前に自動ドアのデバイスを選択してください。',
-    'Перед сохранением выберите устройство автоматических дверей.',
+    'Перед сохранением выберите автоматические двери.',
     '請先選擇門禁設備再儲存。',
   ],
   t_shape_edit_delete_confirm: [
