@@ -108,11 +108,11 @@ export const PLANNING_AND_TASKS = {
     'This plan is empty and will be deleted if you leave. Leave anyway?',
     '此{val}为空，离开后将被删除。确定离开吗？',
     'このプランは空のため、画面を離れると削除されます。よろしいですか？',
-    'План пуст и будет удалён, если вы выйдете. Выйти?',
+    'План пуст и при выходе будет удалён. Выйти?',
     '此規劃是空的，離開後將被刪除。確定要離開嗎？',
   ],
   t_path_type: ['Path', '路径', '経路', 'Маршрут', '路徑'],
-  t_area_type: ['Area', '区域', 'エリア', 'Зона', '區域'],
+  t_area_type: ['Area', '区域', 'エリア', 'Участок', '區域'],
 
   // Map recording
   t_begin_record: ['Start recording', '开始录制', '記録を開始', 'Начать запись', '開始錄製'],
@@ -190,14 +190,14 @@ export const PLANNING_AND_TASKS = {
     'A plan can be recorded only when the robot knows its position. Locate the robot now?',
     '定位成功后才能录制规划。现在开始定位吗？',
     'プランを記録するには、ロボットの位置合わせが必要です。今すぐ位置合わせを始めますか？',
-    'Чтобы записать план, нужно определить местоположение робота. Сделать это сейчас?',
+    'Чтобы записать план, нужно знать положение робота. Определить его сейчас?',
     '定位成功後才能錄製規劃。要現在開始定位嗎？',
   ],
   t_unable_create: [
     "The plan can't be created until the robot knows its position. Locate the robot now?",
     '机器人未定位，无法创建规划。现在开始定位吗？',
     'ロボットの位置合わせが済んでいないため、プランを作成できません。今すぐ位置合わせを始めますか？',
-    'Создать план нельзя, пока не определено местоположение робота. Определить его сейчас?',
+    'Создать план нельзя, пока положение робота неизвестно. Определить его сейчас?',
     '機器人未定位，無法建立規劃。要現在開始定位嗎？',
   ],
   t_record_plan_start_failed: [
@@ -349,12 +349,12 @@ export const PLANNING_AND_TASKS = {
     'Окончание на следующий день',
     '結束時間為隔日',
   ],
-  t_execute_numbers: ['Execution count', '执行次数', '実行回数', 'Число выполнений', '執行次數'],
+  t_execute_numbers: ['Execution count', '执行次数', '実行回数', 'Число циклов', '執行次數'],
   t_please_input_cycle_num: [
     'Please enter execution count',
     '请输入执行次数',
     '実行回数を入力してください',
-    'Введите число выполнений',
+    'Введите число циклов',
     '請輸入執行次數',
   ],
   t_execution_time: ['Execution time', '执行时间', '実行時間', 'Время выполнения', '執行時間'],
@@ -400,14 +400,14 @@ export const PLANNING_AND_TASKS = {
     'End time must be later than start time. If it spans to the next day, please enable "End time is next day"',
     '开始时间不能晚于结束时间',
     '終了時刻は開始時刻より後にしてください。翌日にまたがる場合は「終了時刻は翌日」をオンにしてください',
-    'Время окончания должно быть позже времени начала. Если задача закончится завтра, включите «Окончание на следующий день»',
+    'Время окончания должно быть позже времени начала. Если задача заканчивается на следующий день, включите «Окончание на следующий день».',
     '結束時間須晚於開始時間。如跨至隔日，請開啟「結束時間為隔日」',
   ],
   t_task_custom_set_mode_and_intensity_reminder: [
     'The current task mode is Customization. Please set the cleaning gear for each task plan.',
     '当前任务模式为自定义，请为每个规划设置清洁档位。',
     '現在のタスクモードはカスタムです。プランごとに清掃レベルを設定してください。',
-    'Текущий режим задачи: Свой режим. Задайте уровень уборки для каждого плана.',
+    'Для задачи выбран свой режим. Задайте уровень уборки для каждого плана.',
     '目前任務模式為自訂，請為每個規劃設定清潔檔位。',
   ],
 
@@ -417,7 +417,7 @@ export const PLANNING_AND_TASKS = {
   t_batch_delete: ['Delete selected', '批量删除', '一括削除', 'Удалить выбранные', '批次刪除'],
   // Asked about one task and about several.
   t_task_manage_delete_current_task_confirm: [
-    "Deletion can't be undone. Delete?",
+    "This can't be undone. Delete?",
     '删除后无法恢复，确定删除吗？',
     '削除すると元に戻せません。削除しますか？',
     'Удаление нельзя отменить. Удалить?',
