@@ -27,13 +27,7 @@ export const RECORDS_AND_SETTINGS = {
     'Длительность задачи',
     '任務時長',
   ],
-  t_plan_cleaning_area: [
-    'Planned area',
-    '计划面积',
-    '計画面積',
-    'Запланированная площадь',
-    '計畫面積',
-  ],
+  t_plan_cleaning_area: ['Planned area', '计划面积', '計画面積', 'Плановая площадь', '計畫面積'],
   t_accumulated_clean_area: [
     'Total cleaned area',
     '累计清洁面积',
@@ -41,12 +35,12 @@ export const RECORDS_AND_SETTINGS = {
     'Всего убрано',
     '累計清潔面積',
   ],
-  t_cover_area: ['Covered area', '覆盖面积', 'カバー面積', 'Покрытая площадь', '覆蓋面積'],
+  t_cover_area: ['Covered area', '覆盖面积', 'カバー面積', 'Охваченная площадь', '覆蓋面積'],
   t_uncovered_area: [
     'Uncovered area',
     '未覆盖面积',
     '未カバー面積',
-    'Непокрытая площадь',
+    'Пропущенная площадь',
     '未覆蓋面積',
   ],
   t_cleaning_efficiency: [
@@ -117,7 +111,7 @@ export const RECORDS_AND_SETTINGS = {
     "The file can't be saved without the storage permission",
     '没有存储权限，无法保存文件',
     'ストレージの権限がないため、ファイルを保存できません',
-    'Нет разрешения на доступ к хранилищу, файл не сохранён',
+    'Файл не сохранён: нет доступа к хранилищу',
     '沒有儲存空間權限，無法儲存檔案',
   ],
 
@@ -173,7 +167,7 @@ export const RECORDS_AND_SETTINGS = {
     'Planned task area',
     '任务计划面积',
     'タスクの計画面積',
-    'Запланированная площадь',
+    'Плановая площадь',
     '任務計畫面積',
   ],
   t_clean_report_plan_area_value: [
@@ -187,14 +181,14 @@ export const RECORDS_AND_SETTINGS = {
     'Covered {value}',
     '覆盖 {value}',
     'カバー面積 {value}',
-    'Покрыто {value}',
+    'Охвачено {value}',
     '覆蓋 {value}',
   ],
   t_clean_report_cover_rate_value: [
     'Coverage {value}',
     '覆盖率 {value}',
     'カバー率 {value}',
-    'Покрытие {value}',
+    'Охват {value}',
     '覆蓋率 {value}',
   ],
 
@@ -229,7 +223,7 @@ export const RECORDS_AND_SETTINGS = {
     '近 7 天的全部任務',
   ],
   t_clean_report_completed_tasks_hint: [
-    'Carried out to the end',
+    'Completed in full',
     '执行完毕的任务',
     '最後まで実行したタスク',
     'Выполнены до конца',
@@ -261,7 +255,7 @@ export const RECORDS_AND_SETTINGS = {
     'Total covered area',
     '累计覆盖面积',
     '累計カバー面積',
-    'Всего покрыто',
+    'Всего охвачено',
     '累計覆蓋面積',
   ],
   t_clean_report_total_task_duration: [
@@ -324,7 +318,7 @@ export const RECORDS_AND_SETTINGS = {
     'High Cleaning Efficient Mode',
     '高效清洁模式',
     '高効率清掃モード',
-    'Высокая производительность',
+    'Режим высокой производительности',
     '高效清潔模式',
   ],
   t_edge_cleaning: ['Edge Cleaning', '沿边清洁', '壁際清掃', 'Уборка вдоль стен', '沿邊清潔'],
@@ -341,7 +335,7 @@ export const RECORDS_AND_SETTINGS = {
     'Water volume alarm return time',
     '水量报警返回时间',
     '水量アラームから帰還までの時間',
-    'Время до возврата при сигнале уровня воды',
+    'Возврат после сигнала об уровне воды',
     '水量警報返回時間',
   ],
   t_temperature_set: ['Temperature', '温度设置', '温度設定', 'Температура', '溫度設定'],
@@ -476,14 +470,14 @@ export const RECORDS_AND_SETTINGS = {
     'Low temperature safety threshold',
     '低温安全阈值',
     '低温安全のしきい値',
-    'Порог безопасной низкой температуры',
+    'Порог защиты от холода',
     '低溫安全閾值',
   ],
   t_reverse_suction_in_advance: [
-    'Reverse suction in advance',
+    'Reverse suction before finish',
     '提前反吸',
     '到着前の逆吸引',
-    'Обратное всасывание до цели',
+    'Обратное всасывание перед финишем',
     '提前反吸',
   ],
   t_maintain_suction_in_Returning: [
@@ -694,7 +688,7 @@ export const RECORDS_AND_SETTINGS = {
   ],
 
   // Sketchpad
-  t_reset: ['Reset', '重置', 'リセット', 'Сбросить', '重設'],
+  t_reset: ['Reset', '重置', 'リセット', 'Сбросить вид', '重設'],
   t_withdraw: ['Withdraw', '撤销', '元に戻す', 'Отменить действие', '復原'],
   t_sketchpad_redo: ['Redo', '重做', 'やり直す', 'Повторить действие', '重做'],
   t_sketchpad_title: ['Sketchpad', '画板', 'スケッチ', 'Рисование', '畫板'],
