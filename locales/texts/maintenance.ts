@@ -166,7 +166,7 @@ export const MAINTENANCE = {
     'Obstacle avoidance prompts',
     '避障提示音',
     '障害物回避の音声案内',
-    'Оповещения об объезде',
+    'Сообщения об объезде',
     '避障提示音',
   ],
   t_working_reminder_sound: [
@@ -200,14 +200,14 @@ export const MAINTENANCE = {
     'Obstacle avoidance in remote control',
     '遥控避障',
     'リモコン操作中の障害物回避',
-    'Объезд препятствий с пульта',
+    'Объезд при управлении с пульта',
     '遙控避障',
   ],
   t_dust_push_timing_return: [
     'Timed return in dust wiping',
     '尘推定时返回',
     'ダストモップのタイマー帰還',
-    'Время до возврата при сухой протирке',
+    'Возврат при сухой протирке',
     '塵推定時返回',
   ],
   t_scheduled_system_restart: [
@@ -231,7 +231,7 @@ export const MAINTENANCE = {
     'Please enter a valid restart time in HH:mm format.',
     '请按 HH:mm 格式输入正确的重启时间。',
     '再起動の時刻をHH:mmの形式で正しく入力してください。',
-    'Введите время перезапуска в формате HH:mm.',
+    'Введите время перезапуска в формате ЧЧ:ММ.',
     '請依 HH:mm 格式輸入正確的重新啟動時間。',
   ],
   t_system_set_sensor_disable_confirm: [
@@ -588,7 +588,13 @@ export const MAINTENANCE = {
     'Управление шасси',
     '底盤控制',
   ],
-  t_device_check_item_location: ['Localization', '定位', '自己位置推定', 'Локализация', '定位'],
+  t_device_check_item_location: [
+    'Localization',
+    '定位',
+    '自己位置推定',
+    'Определение положения',
+    '定位',
+  ],
   t_device_check_item_mapping: ['Mapping', '建图', 'マップ作成', 'Создание карты', '建圖'],
 
   // Self-check: network, lights and controls
@@ -728,7 +734,7 @@ export const MAINTENANCE = {
     'Let the robot charge at the base station first',
     '请先让机器人在基站充电',
     '先にロボットをベースステーションで充電してください',
-    'Сначала поставьте робота на зарядку на базовой станции',
+    'Сначала поставьте робота заряжаться на базовую станцию',
     '請先將機器人移到基站附近',
   ],
   t_device_check_connect_base_station_bluetooth_first: [
