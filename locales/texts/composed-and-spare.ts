@@ -648,14 +648,14 @@ export const COMPOSED_AND_SPARE = {
     'Enter the time as HH:mm or HH:mm:ss',
     '时间格式须为 HH:mm 或 HH:mm:ss',
     '時刻はHH:mmまたはHH:mm:ssの形式で入力してください',
-    'Введите время в формате HH:mm или HH:mm:ss',
+    'Введите время в формате ЧЧ:ММ или ЧЧ:ММ:СС',
     '時間格式須為 HH:mm 或 HH:mm:ss',
   ],
   t_task_manage_repetition_error: [
     'Execution count must be from 1 to 99',
     '执行次数须为 1 到 99',
     '実行回数は1〜99で入力してください',
-    'Число выполнений должно быть от 1 до 99',
+    'Число циклов должно быть от 1 до 99',
     '執行次數須為 1 到 99',
   ],
   t_task_manage_selected_days_summary: [
@@ -872,7 +872,7 @@ export const COMPOSED_AND_SPARE = {
     '{count} abnormal items detected, tap to view',
     '检测到 {count} 项异常，点击查看',
     '{count}件の異常が見つかりました。タップして表示',
-    'Найдено неисправностей: {count}. Нажмите, чтобы посмотреть',
+    'Найдено неисправностей: {count}, нажмите для просмотра',
     '偵測到 {count} 項異常，點選檢視',
   ],
   t_device_check_showing_error_count: [
@@ -1044,14 +1044,14 @@ export const COMPOSED_AND_SPARE = {
     "The robot's account and password are not set",
     '未设置机器人账号和密码',
     'ロボットのアカウントとパスワードが設定されていません',
-    'Не заданы аккаунт и пароль робота',
+    'Не заданы логин и пароль робота',
     '未設定機器人帳號和密碼',
   ],
   t_home_login_failed_check_credentials: [
     "Failed to log in to the robot. Check the robot's account and password.",
     '机器人登录失败，请检查账号和密码。',
     'ロボットにログインできませんでした。アカウントとパスワードを確認してください。',
-    'Не удалось войти на робота. Проверьте его аккаунт и пароль.',
+    'Не удалось войти в систему робота. Проверьте логин и пароль.',
     '機器人登入失敗，請檢查帳號和密碼。',
   ],
   t_home_qr_scan_ios_hint: [
@@ -1191,7 +1191,7 @@ export const COMPOSED_AND_SPARE = {
   ],
 
   // Single words and labels
-  t_polygon_type: ['Area', '区域', 'エリア', 'Зона', '區域'],
+  t_polygon_type: ['Area', '区域', 'エリア', 'Участок', '區域'],
   t_device_update: [
     'Device update',
     '设备更新',
