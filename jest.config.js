@@ -27,6 +27,8 @@ const swc = [
 const translated = ['@shopify/react-native-skia', '@gorhom', 'sonner-native'];
 
 module.exports = {
+  // For a cold start beside other work; a test that hangs is as plain after 30 s.
+  testTimeout: 30_000,
   projects: [
     {
       displayName: 'logic',

@@ -77,8 +77,7 @@ test('another address during the wait replaces the connection', async () => {
   await pause(100);
   expect(sim.sockets.length).toBeLessThanOrEqual(1);
   socket.disconnect();
-  await pause(50);
-  expect(sim.sockets).toHaveLength(0);
+  while (sim.sockets.length > 0) await pause(10);
 });
 
 test('frames are acknowledged, notices twice, and broken ones are dropped', async () => {

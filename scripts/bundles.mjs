@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { constants } from 'node:os';
 import { join } from 'node:path';
 import { projectFiles, root, tool } from './files.mjs';
 import { Problem, run } from './processes.mjs';
@@ -51,7 +52,9 @@ async function build(folder, platforms, left = notOfTheApp, settings = {}) {
 }
 
 export const buildWeb = () => build('web', ['web']);
-export const buildNative = () => build('native', ['android', 'ios']);
+/** Leaves the processors to tests that run beside it: some of them watch the clock. */
+export const buildNative = () =>
+  build('native', ['android', 'ios'], constants.priority.PRIORITY_BELOW_NORMAL);
 /** The map by itself: dev/routes in place of the app's. */
 export const buildWorkshop = () =>
   build('workshop', ['web'], notOfTheWorkshop, { APP_ROUTES: 'dev/routes' });

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { setPriority } from 'node:os';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { root } from './files.mjs';
 
@@ -17,14 +18,17 @@ function signalGroup(pid, signal) {
 }
 
 /** Starts a command at the head of a process group of its own, so that all it starts can be ended. */
-export function start(command, args, options) {
+export function start(command, args, { priority, ...options } = {}) {
   const child = spawn(command, args, {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe'],
     ...options,
     detached: true,
   });
-  if (child.pid) groups.add(child.pid);
+  if (child.pid) {
+    groups.add(child.pid);
+    if (priority) setPriority(child.pid, priority);
+  }
   child.once('exit', () => {
     signalGroup(child.pid, 'SIGTERM');
     groups.delete(child.pid);
@@ -72,15 +76,22 @@ export function run(command, args, options) {
   });
 }
 
-const seconds = (since) => `${((performance.now() - since) / 1000).toFixed(1)} s`;
+const underWay = new Set();
+let ticker;
 
-/** Waits for a long step, and says every ten seconds that it goes on. */
+/** Waits for a long step; every ten seconds one line says what all goes on. */
 export async function withProgress(title, work) {
-  const since = performance.now();
-  const timer = setInterval(() => console.log(`  … ${title}, ${seconds(since)}`), 10_000);
+  if (underWay.size === 0) {
+    ticker = setInterval(() => {
+      const seconds = Math.round(performance.now() / 1000);
+      console.log(`  … ${seconds} s: ${[...underWay].join(', ')}`);
+    }, 10_000);
+  }
+  underWay.add(title);
   try {
     return await work();
   } finally {
-    clearInterval(timer);
+    underWay.delete(title);
+    if (underWay.size === 0) clearInterval(ticker);
   }
 }

@@ -29,7 +29,7 @@ export async function installPackages() {
   if (packagesAreCurrent()) return;
   console.log('Installing the packages; this takes about a minute.');
   // Install scripts only fetch what phone builds need.
-  const { code, output } = await withProgress('installing', () =>
+  const { code, output } = await withProgress('npm ci', () =>
     run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund']),
   );
   if (code !== 0) {
@@ -61,12 +61,11 @@ export function findChromium() {
 
 export async function installChromium() {
   if (findChromium()) return;
-  console.log('Installing Chromium for the browser runs.');
   const asRoot = process.getuid?.() === 0 && existsSync('/etc/debian_version');
   const install = asRoot
     ? 'apt-get update && apt-get install -y --no-install-recommends chromium'
     : 'npx playwright-core install chromium';
-  const { code } = await withProgress('installing', () =>
+  const { code } = await withProgress('installing Chromium', () =>
     run('sh', ['-c', install], {
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     }),

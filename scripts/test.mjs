@@ -38,8 +38,7 @@ async function jest(config, ...args) {
 const tests = (...args) => jest('jest.config.js', ...args);
 
 async function browserRuns(...args) {
-  await installChromium();
-  await buildWeb();
+  await Promise.all([installChromium(), buildWeb()]);
   return jest('e2e/jest.config.js', ...args);
 }
 
