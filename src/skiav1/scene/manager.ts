@@ -92,7 +92,7 @@ const newZone = () => ({
  * Events: "layer:activate" and "layer:deactivate", each with the `SceneLayer`.
  */
 export class SceneManager extends EventEmitter {
-  private readonly view = createViewValues();
+  readonly view = createViewValues();
   private readonly fit = createFitValues();
 
   readonly translateX = this.view.translateX;

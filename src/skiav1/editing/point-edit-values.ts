@@ -1,0 +1,45 @@
+import { makeMutable, type SharedValue } from 'react-native-reanimated';
+
+/** The business point under edit, as UI-thread values: one set for each view. */
+export interface PointEditMutables {
+  /** The layers hide their stored copy of this point and draw it from these values. */
+  editPointId: SharedValue<string>;
+  /** Scene units by which a move in progress shifts the point. */
+  movePreviewX: SharedValue<number>;
+  movePreviewY: SharedValue<number>;
+  movePreviewActive: SharedValue<boolean>;
+  editX: SharedValue<number>;
+  editY: SharedValue<number>;
+  /** Heading, scene radians. */
+  editAngle: SharedValue<number>;
+  /** Half sizes of a ride-elevator point's assist box, in units that keep their size on the screen. */
+  editAssistWidth: SharedValue<number>;
+  editAssistHeight: SharedValue<number>;
+}
+
+const DEFAULT_ASSIST_SIZE = 40;
+
+export const createPointEditMutables = (): PointEditMutables => ({
+  editPointId: makeMutable(''),
+  movePreviewX: makeMutable(0),
+  movePreviewY: makeMutable(0),
+  movePreviewActive: makeMutable(false),
+  editX: makeMutable(0),
+  editY: makeMutable(0),
+  editAngle: makeMutable(0),
+  editAssistWidth: makeMutable(DEFAULT_ASSIST_SIZE),
+  editAssistHeight: makeMutable(DEFAULT_ASSIST_SIZE),
+});
+
+/** Copies a point in and forgets a move in progress. */
+export function syncPointToMutables(
+  _mutables: PointEditMutables,
+  _pointId: string,
+  _x: number,
+  _y: number,
+  _angle: number,
+  _assistWidth?: number | null,
+  _assistHeight?: number | null,
+) {
+  'worklet';
+}

@@ -1,0 +1,10 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type ComposedGesture, GestureDetector } from 'react-native-gesture-handler';
+
+/** Takes the touches, over the canvas. By itself, for every render sets all gestures up anew. */
+export const TouchSurface = memo(({ gesture }: { gesture: ComposedGesture }) => (
+  <GestureDetector gesture={gesture}>
+    <View style={StyleSheet.absoluteFill} collapsable={false} />
+  </GestureDetector>
+));

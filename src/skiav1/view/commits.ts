@@ -1,0 +1,106 @@
+import { PointType } from '@/config/point-types';
+import { settleDrag } from '../editing/drag-hold';
+import { isBoxGraphic, isCircleGraphic } from '../graphics/graphics';
+import type { GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
+import type { EditMutables } from '../scene/edit-values';
+import type { SceneManager } from '../scene/manager';
+import type { SceneEditState } from './edit-state';
+
+/** The middle and size of the frame around points; zeros when there are none. */
+function getFrame(points: ScenePoint[]) {
+  if (points.length === 0) return { x: 0, y: 0, width: 0, height: 0 };
+  const xs = points.map(({ x }) => x);
+  const ys = points.map(({ y }) => y);
+  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const [top, bottom] = [Math.min(...ys), Math.max(...ys)];
+  return {
+    x: (left + right) / 2,
+    y: (top + bottom) / 2,
+    width: right - left,
+    height: bottom - top,
+  };
+}
+
+/** The geometry that drags left in the edit values. */
+export function readEditedGeometry(graphic: SceneGraphic, values: EditMutables): GraphicPatch {
+  const transform = (frame: { x: number; y: number; width: number; height: number }) => ({
+    ...frame,
+    rotation: values.editTransformRotation.get(),
+    scaleX: graphic.transform?.scaleX ?? 1,
+    scaleY: graphic.transform?.scaleY ?? 1,
+  });
+  if (isBoxGraphic(graphic)) {
+    const x = values.editX.get();
+    const y = values.editY.get();
+    const width = values.editWidth.get();
+    const height = values.editHeight.get();
+    const centre = { x: x + width / 2, y: y + height / 2 };
+    return { x, y, width, height, transform: transform({ ...centre, width, height }) };
+  }
+  if (isCircleGraphic(graphic)) {
+    const cx = values.editCx.get();
+    const cy = values.editCy.get();
+    const r = values.editR.get();
+    return { cx, cy, r, transform: transform({ x: cx, y: cy, width: 2 * r, height: 2 * r }) };
+  }
+  const points = [...values.editPoints.get()];
+  return { points, transform: transform(getFrame(points)) };
+}
+
+/** What the editors call at the end of a drag: each writes the edit values into the scene. */
+export function createCommits(manager: SceneManager, editState: SceneEditState) {
+  const { dragHold, pointEditMutables } = editState;
+
+  return {
+    commitShape() {
+      settleDrag(dragHold);
+      const shape = manager.graphics.find(({ id }) => id === manager.selectedId);
+      if (!shape) return;
+      manager.updateGraphic(shape.id, readEditedGeometry(shape, manager.graphicEditMutables));
+      const handle = editState.selectedControlPointSV.get();
+      if (handle !== manager.selectedControlPoint) manager.setSelectedControlPoint(handle);
+    },
+
+    commitPlanning() {
+      settleDrag(dragHold);
+      const graphic = manager.selectedPlanningGraphic;
+      if (!graphic) return;
+      const patch = readEditedGeometry(graphic, manager.planningEditMutables);
+      // A vertex inserted by the drag brought its own record.
+      const dragged = editState.selectedPlanningGraphicSV.get();
+      const vertexMeta = dragged?.id === graphic.id ? dragged.data?.vertexMeta : undefined;
+      if (vertexMeta && vertexMeta.length !== graphic.data?.vertexMeta?.length) {
+        patch.data = { ...graphic.data, vertexMeta };
+      }
+      manager.updatePlanningGraphic(graphic.id, patch);
+      const handle = editState.selectedPlanningControlPointSV.get();
+      if (handle !== manager.selectedPlanningControlPoint) {
+        manager.setSelectedPlanningControlPoint(handle);
+      }
+    },
+
+    commitVertexHeading(index: number, angle: number) {
+      settleDrag(dragHold);
+      const id = manager.selectedPlanningId;
+      if (id) manager.updatePlanningVertexAngle(id, index, angle);
+    },
+
+    selectPoint: (pointId: string) => manager.selectBusinessPoint(pointId),
+
+    commitPoint() {
+      settleDrag(dragHold);
+      const id = manager.selectedPointId ?? editState.selectedPointIdSV.get();
+      const point = manager.businessPoints.find(({ pointId }) => pointId === id);
+      if (!point) return;
+      manager.updateBusinessPoint(point.pointId, {
+        x: pointEditMutables.editX.get(),
+        y: pointEditMutables.editY.get(),
+        angle: pointEditMutables.editAngle.get(),
+        ...(point.pointType === PointType.RIDE_ELEVATOR && {
+          assistWidth: pointEditMutables.editAssistWidth.get(),
+          assistHeight: pointEditMutables.editAssistHeight.get(),
+        }),
+      });
+    },
+  };
+}

@@ -1,0 +1,213 @@
+import {
+  getPlanningVertexHandleMetrics,
+  getPlanningWallHandleMetrics,
+  hitTestPlanningVertexActionHandle,
+  hitTestPlanningWallActionHandle,
+} from '../editing/planning-handles';
+import { hitTestPointDeleteHandle } from '../editing/point-delete-handle';
+import { syncPointToMutables } from '../editing/point-edit-values';
+import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
+import { hitTestAllGraphics } from '../geometry/hit-test';
+import { isVertexGraphic } from '../graphics/graphics';
+import type { SceneGraphic, ScenePoint } from '../graphics/types';
+import type { SceneManager } from '../scene/manager';
+import { usePlanningStaticLayerStore, usePointStore } from '../scene/stores';
+import { hitTestPoint, sceneDeltaToLocal, scenePointToLocalRect } from './coordinates';
+import {
+  requestPointDeletion,
+  requestVertexDeletion,
+  requestWallDeletion,
+} from './delete-requests';
+import type { SceneEditState } from './edit-state';
+import { getEditedLayer } from './edited-layer';
+
+/** What a screen asks in the place of the view. */
+export interface DeleteRequests {
+  onRequestDeleteBusinessPoint?(pointId: string): void;
+  onRequestDeleteWall?(): void;
+}
+
+/** What a tap does, by the layer that is active. They read the scene as it is at the tap. */
+export function createTapHandlers(
+  manager: SceneManager,
+  editState: SceneEditState,
+  getRequests: () => DeleteRequests,
+) {
+  const graphicAt = (graphics: SceneGraphic[], point: ScenePoint) =>
+    hitTestAllGraphics(graphics, point, manager.scale.get());
+
+  function tapShape(point: ScenePoint) {
+    const { graphics, selectedId, drawingGraphicId, selectedControlPoint } = manager;
+    const handleAt = (graphic?: SceneGraphic) =>
+      graphic && hitTestControlPoint(graphic, point, manager.scale.get(), selectedControlPoint);
+
+    if (drawingGraphicId) {
+      const handle = handleAt(graphics.find(({ id }) => id === drawingGraphicId));
+      if (handle) manager.setSelectedControlPoint(handle);
+      else if (selectedControlPoint) manager.setSelectedControlPoint(null);
+      else manager.addPointToDrawing(point);
+      return;
+    }
+
+    const hit = graphicAt(graphics, point);
+    if (manager.mode === 'select') {
+      manager.setSelectedId(hit?.id ?? null);
+      return;
+    }
+
+    const selected = graphics.find(({ id }) => id === selectedId);
+    if (selected) {
+      const handle = handleAt(selected);
+      if (handle) return manager.setSelectedControlPoint(handle);
+      if (isVertexGraphic(selected) && !hit) return manager.addPointToSelectedGraphic(point);
+      if (selectedControlPoint) return manager.setSelectedControlPoint(null);
+    }
+    const config = manager.interactionConfig;
+    if (!hit) {
+      if (config.clearShapeSelectionOnBlankTapInEdit) manager.setSelectedId(null);
+    } else if (hit.id === selectedId || config.allowSwitchShapeSelectionInEdit) {
+      if (hit.id !== selectedId) manager.setSelectedControlPoint(null);
+      manager.setSelectedId(hit.id);
+    }
+  }
+
+  function tapPoint(point: ScenePoint) {
+    const { businessPoints, selectedPointId } = manager;
+    const { editMode, supportedFeatures } = usePointStore.getState();
+    const { pointEditMutables, selectedPointIdSV } = editState;
+    const scale = manager.scale.get();
+    const isEditing = getEditedLayer(manager.mode, editMode) === 'point';
+
+    const selected = businessPoints.find(({ pointId }) => pointId === selectedPointId);
+    if (
+      isEditing &&
+      selected &&
+      hitTestPointDeleteHandle(
+        selected,
+        point.x,
+        point.y,
+        scale,
+        pointEditMutables,
+        supportedFeatures,
+      )
+    ) {
+      const { onRequestDeleteBusinessPoint } = getRequests();
+      if (onRequestDeleteBusinessPoint) onRequestDeleteBusinessPoint(selected.pointId);
+      else requestPointDeletion(manager, selected.pointId);
+      return;
+    }
+
+    const hitId = hitTestPoint(businessPoints, point, scale)?.pointId ?? null;
+    if (!isEditing) {
+      manager.selectBusinessPoint(hitId);
+      return;
+    }
+    const config = manager.interactionConfig;
+    const hit = businessPoints.find(({ pointId }) => pointId === hitId);
+    if (!hit) {
+      if (!config.clearPointSelectionOnBlankTapInEdit) return;
+      pointEditMutables.editPointId.set('');
+      selectedPointIdSV.set(null);
+      manager.selectBusinessPoint(null);
+    } else if (hitId === selectedPointId || config.allowSwitchPointSelectionInEdit) {
+      const { pointId, x, y, angle, assistWidth, assistHeight } = hit;
+      selectedPointIdSV.set(pointId);
+      syncPointToMutables(pointEditMutables, pointId, x, y, angle, assistWidth, assistHeight);
+      manager.selectBusinessPoint(pointId);
+    }
+  }
+
+  /** The index of the selected vertex of a route when the point lies on its delete handle. */
+  function findDeletedVertex(point: ScenePoint): number {
+    const { editPoints, editVertexAngles, editVertexAngle } = manager.planningEditMutables;
+    const index = getVertexIndex(manager.selectedPlanningControlPoint);
+    const vertex = editPoints.get()[index];
+    if (!vertex) return -1;
+    const { ringRadiusScene, hitRadiusScene } = getPlanningVertexHandleMetrics(manager.scale.get());
+    const { localX, localY } = sceneDeltaToLocal(
+      point.x - vertex.x,
+      point.y - vertex.y,
+      editVertexAngles.get()[index] ?? editVertexAngle.get(),
+    );
+    const handle = hitTestPlanningVertexActionHandle(
+      localX,
+      localY,
+      ringRadiusScene,
+      hitRadiusScene,
+    );
+    return handle === 'close' ? index : -1;
+  }
+
+  function isOnWallDeleteHandle(point: ScenePoint) {
+    const { editX, editY, editWidth, editHeight, editTransformRotation } =
+      manager.planningEditMutables;
+    const halfWidth = editWidth.get() / 2;
+    const halfHeight = editHeight.get() / 2;
+    const { localX, localY } = scenePointToLocalRect(
+      point.x,
+      point.y,
+      editX.get() + halfWidth,
+      editY.get() + halfHeight,
+      editTransformRotation.get(),
+    );
+    const { hitRadiusScene } = getPlanningWallHandleMetrics(
+      manager.scale.get(),
+      halfWidth,
+      halfHeight,
+    );
+    return (
+      hitTestPlanningWallActionHandle(localX, localY, halfWidth, halfHeight, hitRadiusScene) ===
+      'close'
+    );
+  }
+
+  function tapPlanning(point: ScenePoint) {
+    if (manager.mode === 'selectStaticPlanning') {
+      const plans = usePlanningStaticLayerStore
+        .getState()
+        .graphics.filter(({ data }) => data?.entityType === 'plan');
+      manager.setSelectedStaticPlanningId(graphicAt(plans, point)?.id ?? null);
+      return;
+    }
+    const hit = graphicAt(manager.planningGraphics, point);
+    if (manager.mode === 'selectPlanning') {
+      manager.setSelectedPlanningId(hit?.id ?? null);
+      return;
+    }
+
+    const selected = manager.selectedPlanningGraphic;
+    const { selectedPlanningControlPoint } = manager;
+    if (selected?.type === 'line') {
+      const vertex = findDeletedVertex(point);
+      if (vertex >= 0) return requestVertexDeletion(manager, vertex);
+    }
+    if (selected?.type === 'rect') {
+      if (isOnWallDeleteHandle(point)) {
+        const { onRequestDeleteWall } = getRequests();
+        return onRequestDeleteWall ? onRequestDeleteWall() : requestWallDeletion(manager);
+      }
+    } else if (selected) {
+      const handle = hitTestControlPoint(
+        selected,
+        point,
+        manager.scale.get(),
+        selectedPlanningControlPoint,
+      );
+      if (handle) return manager.setSelectedPlanningControlPoint(handle);
+      if (!hit) return manager.addPlanningPointToDrawing(point);
+      if (selectedPlanningControlPoint) return manager.setSelectedPlanningControlPoint(null);
+    }
+    const config = manager.interactionConfig;
+    if (!hit) {
+      if (config.clearPlanningSelectionOnBlankTapInEdit) manager.setSelectedPlanningId(null);
+    } else if (hit.id === manager.selectedPlanningId || config.allowSwitchPlanningSelectionInEdit) {
+      manager.setSelectedPlanningId(hit.id);
+    }
+  }
+
+  return {
+    onShapeTap: (x: number, y: number) => tapShape({ x, y }),
+    onPointTap: (x: number, y: number) => tapPoint({ x, y }),
+    onPlanningTap: (x: number, y: number) => tapPlanning({ x, y }),
+  };
+}

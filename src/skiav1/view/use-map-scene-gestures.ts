@@ -1,0 +1,118 @@
+import { useMemo } from 'react';
+import { Gesture, type GestureType } from 'react-native-gesture-handler';
+import { scheduleOnRN } from 'react-native-worklets';
+import type { SceneLayer } from '../scene/modes';
+import type { ViewValues } from '../scene/view-values';
+import { screenToScene } from './coordinates';
+
+/** Screen points: a finger that moves further doesn't tap. */
+const MAX_TAP_DISTANCE = 5;
+
+type TapHandler = (sceneX: number, sceneY: number) => void;
+
+interface Options {
+  /** What takes the taps and has the first claim on a drag. */
+  activeLayer: SceneLayer | null;
+  isSelectionTapEnabled: boolean;
+  view: ViewValues;
+  panGesture: GestureType;
+  pinchGesture: GestureType;
+  rotationGesture: GestureType;
+  shapeEditPanGesture: GestureType;
+  planningEditPanGesture: GestureType;
+  pointBackgroundPanGesture: GestureType;
+  movePointGesture: GestureType;
+  pointHandlePanGesture: GestureType;
+  planningBackgroundPanGesture: GestureType;
+  planningMoveGesture: GestureType;
+  planningHandlePanGesture: GestureType;
+  onShapeTap: TapHandler;
+  onPointTap: TapHandler;
+  onPlanningTap: TapHandler;
+}
+
+/** One gesture for the canvas: the drags of the active layer, the moves of the map, and the tap. */
+export function useMapSceneGestures({
+  activeLayer,
+  isSelectionTapEnabled,
+  view,
+  panGesture,
+  pinchGesture,
+  rotationGesture,
+  shapeEditPanGesture,
+  planningEditPanGesture,
+  pointBackgroundPanGesture,
+  movePointGesture,
+  pointHandlePanGesture,
+  planningBackgroundPanGesture,
+  planningMoveGesture,
+  planningHandlePanGesture,
+  onShapeTap,
+  onPointTap,
+  onPlanningTap,
+}: Options) {
+  const primaryPan = useMemo(() => {
+    switch (activeLayer) {
+      case 'point':
+        return Gesture.Exclusive(
+          Gesture.Simultaneous(pointBackgroundPanGesture, movePointGesture, pointHandlePanGesture),
+          panGesture,
+        );
+      case 'planning':
+        return Gesture.Exclusive(
+          Gesture.Simultaneous(
+            planningBackgroundPanGesture,
+            planningMoveGesture,
+            planningHandlePanGesture,
+            planningEditPanGesture,
+          ),
+          panGesture,
+        );
+      case 'shape':
+        return Gesture.Exclusive(shapeEditPanGesture, panGesture);
+      default:
+        return panGesture;
+    }
+  }, [
+    activeLayer,
+    panGesture,
+    shapeEditPanGesture,
+    planningEditPanGesture,
+    pointBackgroundPanGesture,
+    movePointGesture,
+    pointHandlePanGesture,
+    planningBackgroundPanGesture,
+    planningMoveGesture,
+    planningHandlePanGesture,
+  ]);
+
+  const tapGesture = useMemo(() => {
+    const handlers = { shape: onShapeTap, point: onPointTap, planning: onPlanningTap };
+    const onTap = activeLayer && handlers[activeLayer];
+    return Gesture.Tap()
+      .enabled(isSelectionTapEnabled)
+      .maxDistance(MAX_TAP_DISTANCE)
+      .onEnd(({ x, y }, isRecognised) => {
+        if (!onTap || !isRecognised) return;
+        const { sceneX, sceneY } = screenToScene(
+          x,
+          y,
+          view.scale.get(),
+          view.rotation.get(),
+          view.translateX.get(),
+          view.translateY.get(),
+        );
+        scheduleOnRN(onTap, sceneX, sceneY);
+      });
+  }, [activeLayer, isSelectionTapEnabled, view, onShapeTap, onPointTap, onPlanningTap]);
+
+  const composedGesture = useMemo(() => {
+    const composed = Gesture.Simultaneous(primaryPan, pinchGesture, rotationGesture, tapGesture);
+    // A gesture adds up its relations over all compositions that it was part of.
+    for (const gesture of composed.toGestureArray()) {
+      gesture.config = { ...gesture.config, simultaneousWith: [], requireToFail: [] };
+    }
+    return composed;
+  }, [primaryPan, pinchGesture, rotationGesture, tapGesture]);
+  return { composedGesture };
+}

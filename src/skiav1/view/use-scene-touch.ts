@@ -1,0 +1,148 @@
+import { useState } from 'react';
+import { useGraphicEdit } from '../editing/use-graphic-edit';
+import { useMapSceneEditStateSync } from '../editing/use-map-scene-edit-state-sync';
+import { usePlanningEdit } from '../editing/use-planning-edit';
+import { usePlanningGraphicEdit } from '../editing/use-planning-graphic-edit';
+import { usePointEdit } from '../editing/use-point-edit';
+import type { SceneGraphic } from '../graphics/types';
+import type { SceneManager } from '../scene/manager';
+import { getSceneLayer } from '../scene/modes';
+import {
+  type GraphicsState,
+  useGraphicsStore,
+  useMapStore,
+  usePlanningStore,
+  usePointStore,
+} from '../scene/stores';
+import { createCommits } from './commits';
+import type { SceneEditState } from './edit-state';
+import { getEditedLayer } from './edited-layer';
+import { createTapHandlers, type DeleteRequests } from './taps';
+import { useMapSceneGestures } from './use-map-scene-gestures';
+import { useSceneTransform } from './use-scene-transform';
+
+const getSelected = ({ graphics, selectedId }: GraphicsState): SceneGraphic | undefined =>
+  graphics.find(({ id }) => id === selectedId);
+
+/** Everything that fingers do on the map, as one gesture. */
+export function useSceneTouch(
+  manager: SceneManager,
+  editState: SceneEditState,
+  getRequests: () => DeleteRequests,
+) {
+  const mode = useMapStore((state) => state.mode);
+  const selectedGraphic = useGraphicsStore(getSelected);
+  const selectedControlPoint = useGraphicsStore((state) => state.selectedControlPoint);
+  const selectedPlanningGraphic = usePlanningStore(getSelected);
+  const selectedPlanningControlPoint = usePlanningStore((state) => state.selectedControlPoint);
+  const points = usePointStore((state) => state.points);
+  const selectedPoint = usePointStore((state) =>
+    state.points.find(({ pointId }) => pointId === state.selectedPointId),
+  );
+  const pointEditMode = usePointStore((state) => state.editMode);
+  const supportedFeatures = usePointStore((state) => state.supportedFeatures);
+
+  const activeLayer = getSceneLayer(mode);
+  const editedLayer = getEditedLayer(mode, pointEditMode);
+  const [commits] = useState(() => createCommits(manager, editState));
+  const [taps] = useState(() => createTapHandlers(manager, editState, getRequests));
+  const { view, graphicEditMutables, planningEditMutables } = manager;
+  const {
+    dragHold,
+    pointEditMutables,
+    selectedGraphicSV,
+    selectedControlPointSV,
+    selectedPlanningGraphicSV,
+    selectedPlanningControlPointSV,
+    selectedPointIdSV,
+  } = editState;
+
+  useMapSceneEditStateSync({
+    dragHold,
+    isShapeEditMode: editedLayer === 'shape',
+    selectedGraphic,
+    selectedControlPoint,
+    selectedGraphicSV,
+    selectedControlPointSV,
+    graphicEditMutables,
+    isPlanningEditMode: editedLayer === 'planning',
+    selectedPlanningGraphic,
+    selectedPlanningControlPoint,
+    selectedPlanningGraphicSV,
+    selectedPlanningControlPointSV,
+    planningEditMutables,
+    isPointEditMode: editedLayer === 'point',
+    pointEditMode,
+    selectedPoint,
+    selectedPointIdSV,
+    pointEditMutables,
+  });
+
+  const transform = useSceneTransform({
+    view,
+    // The editors move the map themselves.
+    enablePan: editedLayer === null && activeLayer !== 'planning',
+  });
+  const shapeEdit = useGraphicEdit({
+    enabled: activeLayer === 'shape',
+    view,
+    dragHold,
+    graphicEditMutables,
+    selectedGraphicSV,
+    selectedControlPointSV,
+    onEditEnd: commits.commitShape,
+  });
+  const planningGraphicEdit = usePlanningGraphicEdit({
+    enabled:
+      editedLayer === 'planning' &&
+      selectedPlanningGraphic !== undefined &&
+      selectedPlanningGraphic.type !== 'rect',
+    view,
+    dragHold,
+    planningEditMutables,
+    selectedPlanningGraphicSV,
+    selectedPlanningControlPointSV,
+    onEditEnd: commits.commitPlanning,
+  });
+  const planningEdit = usePlanningEdit({
+    enabled: activeLayer === 'planning',
+    isEditMode: editedLayer === 'planning',
+    view,
+    dragHold,
+    planningEditMutables,
+    selectedPlanningGraphicSV,
+    selectedControlPointSV: selectedPlanningControlPointSV,
+    onRotateVertexEnd: commits.commitVertexHeading,
+    onEditWallEnd: commits.commitPlanning,
+  });
+  const pointEdit = usePointEdit({
+    enabled: activeLayer === 'point',
+    isEditMode: editedLayer === 'point',
+    allowSwitchSelection: manager.interactionConfig.allowSwitchPointSelectionInEdit,
+    view,
+    dragHold,
+    pointEditMutables,
+    pointViewModels: points,
+    selectedPointIdSV,
+    pointSupportedFeatures: supportedFeatures,
+    onSelectPoint: commits.selectPoint,
+    onEditPointEnd: commits.commitPoint,
+  });
+
+  const { composedGesture } = useMapSceneGestures({
+    activeLayer,
+    isSelectionTapEnabled: activeLayer !== null || editedLayer !== null,
+    view,
+    ...transform,
+    shapeEditPanGesture: shapeEdit.editPanGesture,
+    planningEditPanGesture: planningGraphicEdit.editPanGesture,
+    pointBackgroundPanGesture: pointEdit.backgroundPanGesture,
+    movePointGesture: pointEdit.movePointGesture,
+    pointHandlePanGesture: pointEdit.handlePanGesture,
+    planningBackgroundPanGesture: planningEdit.backgroundPanGesture,
+    planningMoveGesture: planningEdit.moveGraphicGesture,
+    planningHandlePanGesture: planningEdit.handlePanGesture,
+    ...taps,
+  });
+  return composedGesture;
+}

@@ -1,0 +1,48 @@
+import { type ViewValues, writeView } from '../scene/view-values';
+
+/** Moves the map with a finger, by screen points. */
+export function panView(view: ViewValues, dx: number, dy: number) {
+  'worklet';
+  const translateX = view.translateX.get() + dx;
+  const translateY = view.translateY.get() + dy;
+  view.translateX.set(translateX);
+  view.translateY.set(translateY);
+  view.translateTransform.set([{ translateX }, { translateY }]);
+}
+
+/** Zooms about a point of the screen, which keeps its place on the map. */
+export function pinchView(
+  view: ViewValues,
+  x: number,
+  y: number,
+  factor: number,
+  minScale: number,
+  maxScale: number,
+) {
+  'worklet';
+  const scale = Math.max(minScale, Math.min(view.scale.get() * factor, maxScale));
+  const ratio = scale / view.scale.get();
+  writeView(
+    view,
+    x - (x - view.translateX.get()) * ratio,
+    y - (y - view.translateY.get()) * ratio,
+    scale,
+    view.rotation.get(),
+  );
+}
+
+/** Turns the map about a point of the screen, by radians clockwise. */
+export function turnView(view: ViewValues, x: number, y: number, angle: number) {
+  'worklet';
+  const dx = view.translateX.get() - x;
+  const dy = view.translateY.get() - y;
+  const cos = Math.cos(angle);
+  const sin = Math.sin(angle);
+  writeView(
+    view,
+    x + dx * cos - dy * sin,
+    y + dx * sin + dy * cos,
+    view.scale.get(),
+    view.rotation.get() + angle,
+  );
+}
