@@ -3,7 +3,6 @@ import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
 import { FOUNDATION } from './texts/foundation';
 import keys from './texts/keys.json';
 import { MAINTENANCE } from './texts/maintenance';
-import { MAP_VIEW } from './texts/map-view';
 import { MAPS_AND_DEVICES } from './texts/maps-and-devices';
 import { PARTIAL } from './texts/partial';
 import { PLANNING_AND_TASKS } from './texts/planning-and-tasks';
@@ -19,7 +18,6 @@ const FILES: [keyof typeof keys, Record<string, unknown>][] = [
   ['records-and-settings', RECORDS_AND_SETTINGS],
   ['maintenance', MAINTENANCE],
   ['composed-and-spare', COMPOSED_AND_SPARE],
-  ['map-view', MAP_VIEW],
 ];
 
 /** The values that screens pass: a text that names another would show its braces. */
@@ -67,8 +65,6 @@ const PLACEHOLDERS: Record<string, string> = {
   t_clean_report_daily_completed_count: 'count',
   t_clean_report_daily_canceled_count: 'count',
   t_clean_report_daily_exception_count: 'count',
-  t_map_view_delete_vertex: 'number',
-  t_map_view_delete_point: 'name',
 };
 const CHINESE_PLACEHOLDERS: Record<string, string> = {
   ...PLACEHOLDERS,

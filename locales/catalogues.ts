@@ -2,7 +2,6 @@ import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
 import { ENGLISH_AND_CHINESE } from './texts/english-and-chinese';
 import { FOUNDATION } from './texts/foundation';
 import { MAINTENANCE } from './texts/maintenance';
-import { MAP_VIEW } from './texts/map-view';
 import { MAPS_AND_DEVICES } from './texts/maps-and-devices';
 import { PARTIAL } from './texts/partial';
 import { PLANNING_AND_TASKS } from './texts/planning-and-tasks';
@@ -19,7 +18,6 @@ const ROWS: Readonly<Record<string, Row>> = {
   ...RECORDS_AND_SETTINGS,
   ...MAINTENANCE,
   ...COMPOSED_AND_SPARE,
-  ...MAP_VIEW,
 };
 
 function column(rows: Readonly<Record<string, readonly string[]>>, index: number): Catalogue {
