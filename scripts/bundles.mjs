@@ -27,7 +27,7 @@ function sourcesMark(left) {
 }
 
 /** Exports the bundles when the app's sources changed; gives their folder. */
-async function build(folder, platforms, left = notOfTheApp, settings = {}) {
+async function build(folder, platforms, { left = notOfTheApp, settings, priority } = {}) {
   const target = join(root, 'dist', folder);
   const markFile = join(target, '.sources');
   const mark = sourcesMark(left);
@@ -39,6 +39,7 @@ async function build(folder, platforms, left = notOfTheApp, settings = {}) {
   try {
     const { code, output } = await run(tool('expo'), ['export', '--output-dir', fresh, ...wanted], {
       env: { ...expoEnvironment, ...settings, CI: '1' },
+      priority,
     });
     if (code !== 0)
       throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
@@ -52,9 +53,11 @@ async function build(folder, platforms, left = notOfTheApp, settings = {}) {
 }
 
 export const buildWeb = () => build('web', ['web']);
-/** Leaves the processors to tests that run beside it: some of them watch the clock. */
+
+/** Leaves the processors to the tests beside it: some of them watch the clock. */
 export const buildNative = () =>
-  build('native', ['android', 'ios'], constants.priority.PRIORITY_BELOW_NORMAL);
+  build('native', ['android', 'ios'], { priority: constants.priority.PRIORITY_BELOW_NORMAL });
+
 /** The map by itself: dev/routes in place of the app's. */
 export const buildWorkshop = () =>
-  build('workshop', ['web'], notOfTheWorkshop, { APP_ROUTES: 'dev/routes' });
+  build('workshop', ['web'], { left: notOfTheWorkshop, settings: { APP_ROUTES: 'dev/routes' } });

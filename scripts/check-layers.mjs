@@ -11,7 +11,7 @@ const layers = [
   ['config', 'locales', 'platform'],
   ['lib'],
 ];
-const tools = ['simulator', 'e2e', 'scripts', 'jest'];
+const tools = ['dev', 'simulator', 'e2e', 'scripts', 'jest'];
 const drawing = 'router|asset|font|constants';
 const native = new RegExp(
   `^(expo-(?!(${drawing})(/|$))|@react-native-|react-native-(webview|wifi-reborn|view-shot)(/|$))`,

@@ -3,7 +3,7 @@
 // npm test -- --bundles   everything, and the bundles for Android and iOS
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildNative, buildWeb, expoEnvironment } from './bundles.mjs';
+import { buildNative, buildWeb, buildWorkshop, expoEnvironment } from './bundles.mjs';
 import { projectFiles, root, tool } from './files.mjs';
 import { main, Problem, run, withProgress } from './processes.mjs';
 import { checkNode, installChromium, installPackages } from './setup.mjs';
@@ -38,7 +38,9 @@ async function jest(config, ...args) {
 const tests = (...args) => jest('jest.config.js', ...args);
 
 async function browserRuns(...args) {
-  await Promise.all([installChromium(), buildWeb()]);
+  // A run that is started by itself makes the workshop when it needs one.
+  const all = args.length === 0;
+  await Promise.all([installChromium(), buildWeb(), all && buildWorkshop()]);
   return jest('e2e/jest.config.js', ...args);
 }
 
@@ -51,6 +53,7 @@ function everything(withBundles) {
   return {
     'lint and format': () => check(tool('biome'), 'check', '--error-on-warnings', '.'),
     layers: () => check(process.execPath, 'scripts/check-layers.mjs'),
+    'UI thread': () => check(process.execPath, 'scripts/check-worklets.mjs'),
     types,
     tests,
     'browser runs': browserRuns,
