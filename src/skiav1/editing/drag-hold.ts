@@ -29,4 +29,7 @@ export function dropDrag({ begun }: DragHold) {
 export const settleDrag = ({ handled }: DragHold) => handled.set(handled.get() + 1);
 
 /** Whether the edit values are ahead of the store. */
-export const isDragHeld = ({ begun, handled }: DragHold) => begun.get() !== handled.get();
+export function isDragHeld({ begun, handled }: DragHold) {
+  'worklet';
+  return begun.get() !== handled.get();
+}

@@ -1,31 +1,178 @@
-import type { ControlPointId, SceneGraphic } from '../graphics/types';
+import { rotatePoint, rotatePointInverse } from '../geometry/points';
+import { getGraphicHandler } from '../geometry/resize';
+import type {
+  BoxGraphic,
+  CircleGraphic,
+  ControlPointId,
+  SceneGraphic,
+  ScenePoint,
+  VertexGraphic,
+} from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 
-/** Shifts the graphic under edit, by scene units, until the move is folded in. */
-export function applyMovePreviewInWorklet(_mutables: EditMutables, _dx: number, _dy: number) {
+/* The steps of a drag, on the UI thread. What is a list or a record is replaced, never changed. */
+
+const ORIGIN: ScenePoint = { x: 0, y: 0 };
+
+/** A copy for the UI thread that shares no geometry with the store. */
+export function cloneGraphicForSharedValue<T extends SceneGraphic>(graphic: T): T {
   'worklet';
+  const copy = { ...graphic };
+  if (copy.transform) copy.transform = { ...copy.transform };
+  if ('points' in copy) copy.points = copy.points.map(({ x, y }) => ({ x, y }));
+  return copy;
 }
 
-export function resetMovePreviewInWorklet(_mutables: EditMutables) {
+/** The graphic as it looks in the middle of a drag, but for a move in progress. */
+export function buildTempGraphicFromMutables(
+  mutables: EditMutables,
+  graphic: SceneGraphic,
+): SceneGraphic {
   'worklet';
+  const transform = {
+    ...graphic.transform,
+    x: mutables.editTransformX.get(),
+    y: mutables.editTransformY.get(),
+    rotation: mutables.editTransformRotation.get(),
+  } as SceneGraphic['transform'];
+  switch (graphic.type) {
+    case 'rect':
+    case 'ellipse':
+      return {
+        ...graphic,
+        transform,
+        x: mutables.editX.get(),
+        y: mutables.editY.get(),
+        width: mutables.editWidth.get(),
+        height: mutables.editHeight.get(),
+      };
+    case 'circle':
+      return {
+        ...graphic,
+        transform,
+        cx: mutables.editCx.get(),
+        cy: mutables.editCy.get(),
+        r: mutables.editR.get(),
+      };
+    default:
+      return { ...graphic, transform, points: mutables.editPoints.get() };
+  }
+}
+
+/** The vertices with one more in the middle of an edge, which has the index of its first vertex. */
+export function splitEdge(points: ScenePoint[], edge: number): ScenePoint[] {
+  'worklet';
+  const a = points[edge];
+  const b = points[(edge + 1) % points.length];
+  if (!a || !b) return points;
+  const middle = { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
+  return [...points.slice(0, edge + 1), middle, ...points.slice(edge + 1)];
+}
+
+/** Shifts the graphic under edit, by scene units, until the move is folded in. */
+export function applyMovePreviewInWorklet(mutables: EditMutables, dx: number, dy: number) {
+  'worklet';
+  mutables.movePreviewX.set(mutables.movePreviewX.get() + dx);
+  mutables.movePreviewY.set(mutables.movePreviewY.get() + dy);
+  mutables.movePreviewActive.set(true);
+}
+
+export function resetMovePreviewInWorklet(mutables: EditMutables) {
+  'worklet';
+  mutables.movePreviewX.set(0);
+  mutables.movePreviewY.set(0);
+  mutables.movePreviewActive.set(false);
 }
 
 /** Folds the move into the geometry. */
-export function commitMovePreviewInWorklet(_mutables: EditMutables, _kind: SceneGraphic['type']) {
+export function commitMovePreviewInWorklet(mutables: EditMutables, kind: SceneGraphic['type']) {
   'worklet';
+  const dx = mutables.movePreviewX.get();
+  const dy = mutables.movePreviewY.get();
+  if (mutables.movePreviewActive.get() && (dx !== 0 || dy !== 0)) {
+    if (kind === 'rect' || kind === 'ellipse') {
+      mutables.editX.set(mutables.editX.get() + dx);
+      mutables.editY.set(mutables.editY.get() + dy);
+    } else if (kind === 'circle') {
+      mutables.editCx.set(mutables.editCx.get() + dx);
+      mutables.editCy.set(mutables.editCy.get() + dy);
+    } else if (kind === 'polygon' || kind === 'line') {
+      mutables.editPoints.set(
+        mutables.editPoints.get().map(({ x, y }) => ({ x: x + dx, y: y + dy })),
+      );
+    }
+    mutables.editTransformX.set(mutables.editTransformX.get() + dx);
+    mutables.editTransformY.set(mutables.editTransformY.get() + dy);
+  }
+  resetMovePreviewInWorklet(mutables);
+}
+
+function shiftTransform(mutables: EditMutables, { x, y }: ScenePoint) {
+  'worklet';
+  mutables.editTransformX.set(mutables.editTransformX.get() + x);
+  mutables.editTransformY.set(mutables.editTransformY.get() + y);
 }
 
 /** One step of a drag at a handle, by scene units. */
 export function applyResizeInWorklet(
-  _mutables: EditMutables,
-  _graphic: SceneGraphic,
-  _handle: ControlPointId,
-  _dx: number,
-  _dy: number,
+  mutables: EditMutables,
+  graphic: SceneGraphic,
+  handle: ControlPointId,
+  dx: number,
+  dy: number,
 ) {
   'worklet';
+  const handler = getGraphicHandler(graphic.type);
+  if (!handler) return;
+  const edited = buildTempGraphicFromMutables(mutables, graphic);
+  const delta = { x: dx, y: dy };
+
+  if (graphic.type === 'polygon' || graphic.type === 'line') {
+    const change = handler.calculateResize(edited, handle, delta, graphic.transform);
+    const points = (change as Partial<VertexGraphic> | null)?.points;
+    if (points) mutables.editPoints.set([...points]);
+    return;
+  }
+
+  const angle = mutables.editTransformRotation.get();
+  const localDelta = rotatePointInverse(delta, ORIGIN, angle);
+  const change = handler.calculateResize(edited, handle, localDelta, graphic.transform);
+  if (!change) return;
+
+  if (graphic.type === 'circle') {
+    const old = edited as CircleGraphic;
+    const { cx = old.cx, cy = old.cy, r = old.r } = change as Partial<CircleGraphic>;
+    mutables.editCx.set(cx);
+    mutables.editCy.set(cy);
+    mutables.editR.set(r);
+    shiftTransform(mutables, rotatePoint({ x: cx - old.cx, y: cy - old.cy }, ORIGIN, angle));
+    return;
+  }
+
+  const old = edited as BoxGraphic;
+  const {
+    x = old.x,
+    y = old.y,
+    width = old.width,
+    height = old.height,
+  } = change as Partial<BoxGraphic>;
+  const centre = { x: old.x + old.width / 2, y: old.y + old.height / 2 };
+  // The box turns about its centre. So that the side opposite the finger stays where it is, the
+  // centre moves along the turned axes.
+  const shift = rotatePoint(
+    { x: x + width / 2 - centre.x, y: y + height / 2 - centre.y },
+    ORIGIN,
+    angle,
+  );
+  mutables.editX.set(centre.x + shift.x - width / 2);
+  mutables.editY.set(centre.y + shift.y - height / 2);
+  mutables.editWidth.set(width);
+  mutables.editHeight.set(height);
+  shiftTransform(mutables, shift);
 }
 
-export function applyRotationInWorklet(_mutables: EditMutables, _angle: number) {
+/** Turns the graphic to an angle, radians. */
+export function applyRotationInWorklet(mutables: EditMutables, angle: number) {
   'worklet';
+  mutables.editTransformRotation.set(angle);
 }

@@ -33,13 +33,22 @@ export const createPointEditMutables = (): PointEditMutables => ({
 
 /** Copies a point in and forgets a move in progress. */
 export function syncPointToMutables(
-  _mutables: PointEditMutables,
-  _pointId: string,
-  _x: number,
-  _y: number,
-  _angle: number,
-  _assistWidth?: number | null,
-  _assistHeight?: number | null,
+  mutables: PointEditMutables,
+  pointId: string,
+  x: number,
+  y: number,
+  angle: number,
+  assistWidth?: number | null,
+  assistHeight?: number | null,
 ) {
   'worklet';
+  mutables.editPointId.set(pointId);
+  mutables.movePreviewX.set(0);
+  mutables.movePreviewY.set(0);
+  mutables.movePreviewActive.set(false);
+  mutables.editX.set(x);
+  mutables.editY.set(y);
+  mutables.editAngle.set(angle);
+  mutables.editAssistWidth.set(assistWidth ?? DEFAULT_ASSIST_SIZE);
+  mutables.editAssistHeight.set(assistHeight ?? DEFAULT_ASSIST_SIZE);
 }

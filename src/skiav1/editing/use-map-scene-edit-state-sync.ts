@@ -1,8 +1,17 @@
-import type { SharedValue } from 'react-native-reanimated';
+import { useLayoutEffect, useReducer } from 'react';
+import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, PointViewModel, SceneGraphic } from '../graphics/types';
-import type { EditMutables, PlanningEditMutables } from '../scene/edit-values';
-import type { DragHold } from './drag-hold';
-import type { PointEditMutables } from './point-edit-values';
+import {
+  type EditMutables,
+  type PlanningEditMutables,
+  syncGraphicToMutables,
+  syncPlanningGraphicToMutables,
+  syncPlanningVertexSelection,
+} from '../scene/edit-values';
+import { type DragHold, isDragHeld } from './drag-hold';
+import { cloneGraphicForSharedValue } from './edit-steps';
+import { type PointEditMutables, syncPointToMutables } from './point-edit-values';
 
 export interface EditStateSyncOptions {
   /** While a drag holds them, edit values stay as they are. */
@@ -23,11 +32,107 @@ export interface EditStateSyncOptions {
   planningEditMutables: PlanningEditMutables;
 
   isPointEditMode: boolean;
-  pointEditMode: 'select' | 'edit';
   selectedPoint?: PointViewModel;
   selectedPointIdSV: SharedValue<string | null>;
   pointEditMutables: PointEditMutables;
 }
 
 /** Copies what the stores select to the UI thread, so that a drag starts from the stored state. */
-export function useMapSceneEditStateSync(_options: EditStateSyncOptions) {}
+export function useMapSceneEditStateSync({
+  dragHold,
+  isShapeEditMode,
+  selectedGraphic,
+  selectedControlPoint,
+  selectedGraphicSV,
+  selectedControlPointSV,
+  graphicEditMutables,
+  isPlanningEditMode,
+  selectedPlanningGraphic,
+  selectedPlanningControlPoint,
+  selectedPlanningGraphicSV,
+  selectedPlanningControlPointSV,
+  planningEditMutables,
+  isPointEditMode,
+  selectedPoint,
+  selectedPointIdSV,
+  pointEditMutables,
+}: EditStateSyncOptions) {
+  const mayCopy = useCopyGuard(dragHold);
+
+  useLayoutEffect(() => {
+    if (!mayCopy()) return;
+    const graphic = isShapeEditMode ? selectedGraphic : undefined;
+    selectedGraphicSV.set(graphic ? cloneGraphicForSharedValue(graphic) : null);
+    if (graphic) syncGraphicToMutables(graphicEditMutables, graphic);
+  }, [mayCopy, graphicEditMutables, isShapeEditMode, selectedGraphic, selectedGraphicSV]);
+
+  useLayoutEffect(() => {
+    if (mayCopy()) selectedControlPointSV.set(isShapeEditMode ? selectedControlPoint : null);
+  }, [mayCopy, isShapeEditMode, selectedControlPoint, selectedControlPointSV]);
+
+  useLayoutEffect(() => {
+    if (!mayCopy()) return;
+    const graphic = isPlanningEditMode ? selectedPlanningGraphic : undefined;
+    selectedPlanningGraphicSV.set(graphic ? cloneGraphicForSharedValue(graphic) : null);
+    if (graphic) syncPlanningGraphicToMutables(planningEditMutables, graphic);
+    else planningEditMutables.editId.set('');
+  }, [
+    mayCopy,
+    isPlanningEditMode,
+    planningEditMutables,
+    selectedPlanningGraphic,
+    selectedPlanningGraphicSV,
+  ]);
+
+  // After the plan itself: the heading of the selected vertex is the one that holds.
+  useLayoutEffect(() => {
+    if (!mayCopy()) return;
+    const graphic = isPlanningEditMode ? selectedPlanningGraphic : undefined;
+    const handle = isPlanningEditMode ? selectedPlanningControlPoint : null;
+    syncPlanningVertexSelection(planningEditMutables, graphic, handle);
+    selectedPlanningControlPointSV.set(handle);
+  }, [
+    mayCopy,
+    isPlanningEditMode,
+    planningEditMutables,
+    selectedPlanningControlPoint,
+    selectedPlanningControlPointSV,
+    selectedPlanningGraphic,
+  ]);
+
+  useLayoutEffect(() => {
+    if (!mayCopy()) return;
+    if (isPointEditMode && selectedPoint) {
+      const { pointId, x, y, angle, assistWidth, assistHeight } = selectedPoint;
+      selectedPointIdSV.set(pointId);
+      syncPointToMutables(pointEditMutables, pointId, x, y, angle, assistWidth, assistHeight);
+    } else {
+      selectedPointIdSV.set(null);
+      pointEditMutables.editPointId.set('');
+    }
+  }, [mayCopy, isPointEditMode, pointEditMutables, selectedPoint, selectedPointIdSV]);
+}
+
+/**
+ * Whether the edit values may be written: not while a drag is ahead of the store. What is left out
+ * then is made up for when the drag is over, by a new function: the effects that depend on it run
+ * again.
+ */
+function useCopyGuard(dragHold: DragHold) {
+  const isBehind = useSharedValue(false);
+  const createGuard = () => () => {
+    const isHeld = isDragHeld(dragHold);
+    if (isHeld) isBehind.set(true);
+    return !isHeld;
+  };
+  const [mayCopy, copyAgain] = useReducer(createGuard, undefined, createGuard);
+  useAnimatedReaction(
+    () => isBehind.get() && !isDragHeld(dragHold),
+    (isDue) => {
+      if (!isDue) return;
+      isBehind.set(false);
+      scheduleOnRN(copyAgain);
+    },
+  );
+  return mayCopy;
+}

@@ -72,7 +72,6 @@ export function useSceneTouch(
     selectedPlanningControlPointSV,
     planningEditMutables,
     isPointEditMode: editedLayer === 'point',
-    pointEditMode,
     selectedPoint,
     selectedPointIdSV,
     pointEditMutables,
