@@ -37,7 +37,7 @@ export const CODE_PURPOSE = {
 } as const;
 export type CodePurpose = (typeof CODE_PURPOSE)[keyof typeof CODE_PURPOSE];
 
-type Target = { phone: string } | { mailbox: string };
+export type Target = { phone: string } | { mailbox: string };
 
 export interface NamedChoice {
   id: string;

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function LoginChangePasswordPage() {
-  return <PlaceholderScreen title="t_setting_new_password" />;
-}
+export { ResetPasswordPage as default } from '@/components/recovery/ResetPasswordPage';

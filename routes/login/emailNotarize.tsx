@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { RecoveryCodePage } from '@/components/recovery/RecoveryCodePage';
 
 export default function LoginEmailNotarizePage() {
-  return <PlaceholderScreen title="t_verify_email" />;
+  return <RecoveryCodePage address="email" />;
 }

@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { RecoveryCodePage } from '@/components/recovery/RecoveryCodePage';
 
 export default function LoginPhoneNotarizePage() {
-  return <PlaceholderScreen title="t_phone_num_verification" />;
+  return <RecoveryCodePage address="phone" />;
 }

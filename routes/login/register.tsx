@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function RegisterPage() {
-  return <PlaceholderScreen title="t_register" />;
-}
+export { RegisterPage as default } from '@/components/register/RegisterPage';

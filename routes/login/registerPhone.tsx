@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { BindAddressPage } from '@/components/register/BindAddressPage';
 
 export default function RegisterPhonePage() {
-  return <PlaceholderScreen />;
+  return <BindAddressPage address="phone" />;
 }

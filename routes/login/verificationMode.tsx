@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { MethodPage } from '@/components/verify/MethodPage';
 
 export default function VerificationModePage() {
-  return <PlaceholderScreen />;
+  return <MethodPage phone="/login/phoneNotarize" email="/login/emailNotarize" />;
 }

@@ -1,0 +1,33 @@
+import { router, useNavigation } from 'expo-router';
+import { CODE_PURPOSE, type Target } from '@/api/account';
+import { type AddressKind, CodePage } from '@/components/verify/CodeForm';
+import { checkCode } from '@/components/verify/code-requests';
+import { useAppTranslation } from '@/locales';
+
+const TEXTS = {
+  phone: { title: 't_verify_phone_num', reminder: 't_forget_pwd_need_to_verify_phonenum' },
+  email: { title: 't_verify_email', reminder: 't_forget_pwd_need_to_verify_email' },
+};
+
+/** Checks that a forgotten password is reset by the owner of the account. */
+export function RecoveryCodePage({ address }: { address: AddressKind }) {
+  const { t } = useAppTranslation();
+  const navigation = useNavigation();
+
+  const verify = async (target: Target, code: string) => {
+    const isRight = await checkCode(target, code, CODE_PURPOSE.FORGOTTEN_PASSWORD);
+    if (!isRight || !navigation.isFocused()) return;
+    router.push({ pathname: '/login/changePassword', params: { type: address, code, ...target } });
+  };
+
+  return (
+    <CodePage
+      address={address}
+      purpose={CODE_PURPOSE.FORGOTTEN_PASSWORD}
+      title={t(TEXTS[address].title)}
+      reminder={t(TEXTS[address].reminder)}
+      action={t('t_next')}
+      onConfirm={verify}
+    />
+  );
+}

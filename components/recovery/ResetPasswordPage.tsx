@@ -1,0 +1,67 @@
+import { useLocalSearchParams, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { changePasswordApi } from '@/api/account';
+import { NavBar } from '@/components/page/NavBar';
+import { openFresh } from '@/components/shell/open-fresh';
+import { isAccepted } from '@/components/sign-in/account-requests';
+import { FormButton } from '@/components/sign-in/FormButton';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { FormHeading } from '@/components/verify/FormHeading';
+import { NewPasswordInput } from '@/components/verify/NewPasswordInput';
+import { validateNewPassword } from '@/components/verify/password-rules';
+import { textToBase64 } from '@/lib/base64';
+import { useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+
+/** What the code page hands on. */
+type ResetParams = { type?: string; code?: string; phone?: string; mailbox?: string };
+
+/** Sets a new password in the place of a forgotten one. */
+export function ResetPasswordPage() {
+  const { t } = useAppTranslation();
+  const navigation = useNavigation();
+  const { type, code = '', phone = '', mailbox = '' } = useLocalSearchParams<ResetParams>();
+  const [password, setPassword] = useState('');
+  const [confirmPassword, setConfirmPassword] = useState('');
+
+  const reset = async () => {
+    dismissKeyboard();
+    const byPhone = type === 'phone' && phone !== '';
+    const problem =
+      validateNewPassword(password, confirmPassword, t('t_new_pwd')) ||
+      (!code && t('t_please_input_verification_code')) ||
+      (!byPhone && !mailbox && t('t_failed_to_get_data'));
+    if (problem) {
+      showAppErrorToastV2(problem);
+      return;
+    }
+    const request = changePasswordApi({
+      password: textToBase64(password),
+      verifycode: code.padStart(6, '0'),
+      ...(byPhone ? { phone } : { mailbox }),
+    });
+    if (!(await isAccepted(request))) return;
+    showAppSuccessToastV2(t('t_operation_success'));
+    if (navigation.isFocused()) openFresh('/login');
+  };
+
+  return (
+    <FormPage header={<NavBar />}>
+      <FormHeading title={t('t_reset_pwd')} />
+      <NewPasswordInput
+        label={t('t_new_pwd')}
+        placeholder={t('t_eight_sixteen_english_num_symbol_combine')}
+        value={password}
+        onChangeText={setPassword}
+      />
+      <NewPasswordInput
+        label={t('t_sure_pwd')}
+        placeholder={t('t_please_input_sure_pwd')}
+        value={confirmPassword}
+        onChangeText={setConfirmPassword}
+      />
+      <FormButton title={t('t_text_common_confirm')} onPress={reset} />
+    </FormPage>
+  );
+}

@@ -1,0 +1,73 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { CODE_PURPOSE, registerByMailboxApi, registerUserApi, type Target } from '@/api/account';
+import { saveUserToList } from '@/components/accounts/saved-accounts';
+import { openFresh } from '@/components/shell/open-fresh';
+import { AgreementBox } from '@/components/sign-in/AgreementBox';
+import { isAccepted } from '@/components/sign-in/account-requests';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { type AddressKind, CodeForm } from '@/components/verify/CodeForm';
+import { useAppTranslation } from '@/locales';
+import { useAppStore, useUserStore } from '@/stores';
+import {
+  dismissAppToastV2,
+  showAppErrorToastV2,
+  showAppLoadingToastV2,
+  showAppSuccessToastV2,
+} from '@/stores/feedback/toasts';
+import { checkedPassword } from './checked-password';
+import { LoginLink } from './LoginLink';
+
+/** The sign-in follows even when the user has left the page meanwhile. */
+const SIGN_IN_AFTER_MS = 1000;
+
+/** The second page: proves a phone number or an e-mail address, and creates the account with it. */
+export function BindAddressPage({ address }: { address: AddressKind }) {
+  const { t } = useAppTranslation();
+  const { username } = useLocalSearchParams<{ username?: string }>();
+  const [isAgreed, setIsAgreed] = useState(false);
+
+  const register = async (target: Target, verifycode: string) => {
+    const password = checkedPassword();
+    if (!username || !password) {
+      showAppErrorToastV2(t('t_failed_to_get_data'));
+      return;
+    }
+    const account = { username, password };
+    const loading = showAppLoadingToastV2('');
+    try {
+      const created = await isAccepted(
+        'phone' in target
+          ? registerUserApi({ ...account, ...target, verifycode })
+          : registerByMailboxApi({ ...account, ...target, verifycode }),
+      );
+      if (!created) return;
+      const { serverCode } = useAppStore.getState();
+      await saveUserToList({ ...account, avatar: '', serverCode });
+      await new Promise((resolve) => setTimeout(resolve, SIGN_IN_AFTER_MS));
+    } finally {
+      dismissAppToastV2(loading);
+    }
+    if (await useUserStore.getState().login(account)) {
+      showAppSuccessToastV2(t('t_register_success'));
+      openFresh('/(tabs)');
+    } else {
+      showAppErrorToastV2(t('t_failed_to_get_data'));
+    }
+  };
+
+  return (
+    <FormPage>
+      <CodeForm
+        address={address}
+        purpose={CODE_PURPOSE.REGISTER}
+        title={t(address === 'phone' ? 't_bind_phonenum' : 't_bind_email')}
+        action={t('t_register')}
+        disabled={!isAgreed}
+        onConfirm={register}
+      />
+      <AgreementBox isAgreed={isAgreed} setIsAgreed={setIsAgreed} />
+      <LoginLink />
+    </FormPage>
+  );
+}

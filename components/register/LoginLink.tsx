@@ -1,0 +1,33 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet } from 'react-native';
+import { openFresh } from '@/components/shell/open-fresh';
+import { fieldStyles } from '@/components/sign-in/field-styles';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { useAppTranslation } from '@/locales';
+
+/** For those who have an account already. */
+export function LoginLink() {
+  const { t } = useAppTranslation();
+  return (
+    <Pressable
+      accessibilityRole="link"
+      onPress={() => openFresh('/login')}
+      style={({ pressed }) => [styles.link, pressed && fieldStyles.pressed]}
+    >
+      <ThemedText style={fieldStyles.link}>{t('t_login')}</ThemedText>
+      <Ionicons name="chevron-forward" size={18} color={colors.tint} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  link: {
+    alignSelf: 'center',
+    minWidth: 44,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+  },
+});

@@ -1,0 +1,81 @@
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { getVerifyunphoneApi } from '@/api/account';
+import { AgreementBox } from '@/components/sign-in/AgreementBox';
+import { isAccepted } from '@/components/sign-in/account-requests';
+import { FormButton } from '@/components/sign-in/FormButton';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { MyInput } from '@/components/sign-in/MyInput';
+import { FormHeading } from '@/components/verify/FormHeading';
+import { NewPasswordInput } from '@/components/verify/NewPasswordInput';
+import { validateNewPassword } from '@/components/verify/password-rules';
+import { textToBase64 } from '@/lib/base64';
+import { useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { keepPassword } from './checked-password';
+import { LoginLink } from './LoginLink';
+import { validateUsername } from './username-rule';
+
+/** The first of two pages: name and password of the new account. */
+export function RegisterPage() {
+  const { t } = useAppTranslation();
+  const navigation = useNavigation();
+  const { type } = useLocalSearchParams<{ type?: string }>();
+  const [username, setUsername] = useState('');
+  const [password, setPassword] = useState('');
+  const [confirmPassword, setConfirmPassword] = useState('');
+  const [isAgreed, setIsAgreed] = useState(false);
+
+  // This page stays below the second one, and goes with it.
+  useEffect(() => () => keepPassword(''), []);
+
+  const next = async () => {
+    dismissKeyboard();
+    const problem =
+      validateUsername(username) ||
+      validateNewPassword(password, confirmPassword, t('t_pwd_blank'));
+    if (problem) {
+      showAppErrorToastV2(problem);
+      return;
+    }
+    const encoded = textToBase64(password);
+    const accepted = await isAccepted(getVerifyunphoneApi({ username, password: encoded }));
+    if (!accepted || !navigation.isFocused()) return;
+    keepPassword(encoded);
+    router.push({
+      pathname: type === 'phone' ? '/login/registerPhone' : '/login/registerEmail',
+      params: { username },
+    });
+  };
+
+  return (
+    <FormPage>
+      <FormHeading title={t('t_register')} />
+      <MyInput
+        label={t('t_user_name')}
+        placeholder={t('t_account_input_limit')}
+        value={username}
+        onChangeText={setUsername}
+        keyboardType="username"
+        maxLength={18}
+        inlineLabel
+      />
+      <NewPasswordInput
+        label={t('t_pwd_blank')}
+        placeholder={t('t_eight_sixteen_english_num_symbol_combine')}
+        value={password}
+        onChangeText={setPassword}
+      />
+      <NewPasswordInput
+        label={t('t_sure_pwd')}
+        placeholder={t('t_please_enter_the_password_again')}
+        value={confirmPassword}
+        onChangeText={setConfirmPassword}
+      />
+      <FormButton title={t('t_next')} onPress={next} disabled={!isAgreed} />
+      <AgreementBox isAgreed={isAgreed} setIsAgreed={setIsAgreed} />
+      <LoginLink />
+    </FormPage>
+  );
+}

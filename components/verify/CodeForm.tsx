@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import type { CodePurpose, Target } from '@/api/account';
+import { NavBar } from '@/components/page/NavBar';
+import { CodeInput } from '@/components/sign-in/CodeInput';
+import { FormButton } from '@/components/sign-in/FormButton';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { MyInput } from '@/components/sign-in/MyInput';
+import { PhoneInput } from '@/components/sign-in/PhoneInput';
+import { emptyPhone } from '@/components/sign-in/phone-value';
+import { logFailure } from '@/lib/log';
+import { useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { sendCode } from './code-requests';
+import { FormHeading } from './FormHeading';
+
+export type AddressKind = 'phone' | 'email';
+
+export interface CodeFormProps {
+  address: AddressKind;
+  purpose: CodePurpose;
+  title: string;
+  reminder?: string;
+  /** Text of the button. */
+  action: string;
+  disabled?: boolean;
+  /** The button's work, once an address and a code are there. It reports its own refusals. */
+  onConfirm: (target: Target, code: string) => Promise<unknown>;
+}
+
+/** The page of a form that proves, with a code sent there, whose a phone or a mailbox is. */
+export const CodePage = (form: CodeFormProps) => (
+  <FormPage header={<NavBar />}>
+    <CodeForm {...form} />
+  </FormPage>
+);
+
+/** The form alone, for a `FormPage` that holds more. */
+export function CodeForm({
+  address,
+  purpose,
+  title,
+  reminder,
+  action,
+  disabled,
+  onConfirm,
+}: CodeFormProps) {
+  const { t } = useAppTranslation();
+  const [phone, setPhone] = useState(emptyPhone);
+  const [mailbox, setMailbox] = useState('');
+  const [code, setCode] = useState('');
+  const byPhone = address === 'phone';
+  const target = byPhone ? { phone: phone.phone } : { mailbox };
+
+  const confirm = async () => {
+    dismissKeyboard();
+    const missing =
+      (byPhone && !phone.phone && 't_please_input_phonenum') ||
+      (!byPhone && !mailbox && 't_please_input_email') ||
+      (!code && 't_please_input_verification_code');
+    if (missing) {
+      showAppErrorToastV2(t(missing));
+      return;
+    }
+    try {
+      await onConfirm(target, code);
+    } catch (error) {
+      logFailure('code form', error);
+      showAppErrorToastV2(t('t_failed_to_get_data'));
+    }
+  };
+
+  return (
+    <>
+      <FormHeading title={title} reminder={reminder} />
+      {byPhone ? (
+        <PhoneInput value={phone} onChange={setPhone} />
+      ) : (
+        <MyInput
+          label={t('t_email')}
+          placeholder={t('t_please_input_email')}
+          value={mailbox}
+          onChangeText={setMailbox}
+          keyboardType="email-address"
+          maxLength={100}
+          inlineLabel
+        />
+      )}
+      <CodeInput value={code} onChangeText={setCode} getCode={() => sendCode(target, purpose)} />
+      <FormButton title={action} onPress={confirm} disabled={disabled} />
+    </>
+  );
+}

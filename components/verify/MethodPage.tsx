@@ -1,0 +1,61 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type Href, router } from 'expo-router';
+import { Pressable, StyleSheet } from 'react-native';
+import { NavBar } from '@/components/page/NavBar';
+import { FormPage } from '@/components/sign-in/FormPage';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { FormHeading } from './FormHeading';
+
+interface MethodPageProps {
+  /** What the choice of each opens. */
+  phone: Href;
+  email: Href;
+}
+
+/** Asks whether a user wants to be verified by phone or by e-mail. */
+export function MethodPage({ phone, email }: MethodPageProps) {
+  const { t } = useAppTranslation();
+  return (
+    <FormPage header={<NavBar />}>
+      <FormHeading title={t('t_verify_method')} centered />
+      <Method icon="call-outline" label={t('t_verify_phone_num')} href={phone} />
+      <Method icon="mail-outline" label={t('t_verify_email')} href={email} />
+    </FormPage>
+  );
+}
+
+interface MethodProps {
+  icon: 'call-outline' | 'mail-outline';
+  label: string;
+  href: Href;
+}
+
+const Method = ({ icon, label, href }: MethodProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    onPress={() => router.push(href)}
+    style={({ pressed }) => [styles.card, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
+  >
+    <Ionicons name={icon} size={32} color={colors.tint} />
+    <ThemedText style={styles.label}>{label}</ThemedText>
+    <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 88,
+    paddingHorizontal: 20,
+    paddingVertical: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    borderRadius: 16,
+    backgroundColor: '#F5F7FA',
+  },
+  label: { flex: 1, fontWeight: '600' },
+});
