@@ -1,3 +1,4 @@
+import { RESIZE_DIRECTIONS } from '../geometry/handles';
 import { rotatePoint, rotatePointInverse } from '../geometry/points';
 import { getGraphicHandler } from '../geometry/resize';
 import type {
@@ -113,17 +114,20 @@ function shiftTransform(mutables: EditMutables, { x, y }: ScenePoint) {
   mutables.editTransformY.set(mutables.editTransformY.get() + y);
 }
 
-/** One step of a drag at a handle, by scene units. */
+/**
+ * One step of a drag at a handle, by scene units. Gives what is left of it, for a box or circle gets
+ * only so small: added to the next step, it keeps the handle under the finger.
+ */
 export function applyResizeInWorklet(
   mutables: EditMutables,
   graphic: SceneGraphic,
   handle: ControlPointId,
   dx: number,
   dy: number,
-) {
+): ScenePoint {
   'worklet';
   const handler = getGraphicHandler(graphic.type);
-  if (!handler) return;
+  if (!handler) return ORIGIN;
   const edited = buildTempGraphicFromMutables(mutables, graphic);
   const delta = { x: dx, y: dy };
 
@@ -131,13 +135,13 @@ export function applyResizeInWorklet(
     const change = handler.calculateResize(edited, handle, delta, graphic.transform);
     const points = (change as Partial<VertexGraphic> | null)?.points;
     if (points) mutables.editPoints.set([...points]);
-    return;
+    return ORIGIN;
   }
 
   const angle = mutables.editTransformRotation.get();
   const localDelta = rotatePointInverse(delta, ORIGIN, angle);
   const change = handler.calculateResize(edited, handle, localDelta, graphic.transform);
-  if (!change) return;
+  if (!change) return ORIGIN;
 
   if (graphic.type === 'circle') {
     const old = edited as CircleGraphic;
@@ -146,7 +150,9 @@ export function applyResizeInWorklet(
     mutables.editCy.set(cy);
     mutables.editR.set(r);
     shiftTransform(mutables, rotatePoint({ x: cx - old.cx, y: cy - old.cy }, ORIGIN, angle));
-    return;
+    const [x, y] = RESIZE_DIRECTIONS[handle] ?? [0, 0];
+    const followed = rotatePoint({ x: x * (r - old.r), y: y * (r - old.r) }, ORIGIN, angle);
+    return { x: dx - followed.x, y: dy - followed.y };
   }
 
   const old = edited as BoxGraphic;
@@ -169,6 +175,7 @@ export function applyResizeInWorklet(
   mutables.editWidth.set(width);
   mutables.editHeight.set(height);
   shiftTransform(mutables, shift);
+  return { x: dx - 2 * shift.x, y: dy - 2 * shift.y };
 }
 
 /** Turns the graphic to an angle, radians. */

@@ -1,12 +1,26 @@
 import { useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
-import type { ControlPointId, SceneGraphic } from '../graphics/types';
+import { scheduleOnRN } from 'react-native-worklets';
+import { hitTestControlPoint } from '../geometry/handles';
+import { hitTestGraphic } from '../geometry/hit-test';
+import { isVertexGraphic } from '../graphics/graphics';
+import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import { noteTouch, takeChange } from '../view/touch-start';
+import { sceneDeltaToLocal, screenToScene } from '../view/coordinates';
+import { getTouched, noteTouch, takeChange } from '../view/touch-start';
 import { panView } from '../view/viewport';
-import type { DragHold } from './drag-hold';
+import { beginDrag, type DragHold } from './drag-hold';
+import {
+  applyMovePreviewInWorklet,
+  applyResizeInWorklet,
+  applyRotationInWorklet,
+  buildTempGraphicFromMutables,
+  cloneGraphicForSharedValue,
+  commitMovePreviewInWorklet,
+  splitEdge,
+} from './edit-steps';
 
 export interface GraphicEditOptions {
   enabled?: boolean;
@@ -20,22 +34,143 @@ export interface GraphicEditOptions {
   onEditEnd(): void;
 }
 
+/** The body of the zone, among the handles that a drag can hold. */
+const BODY = 'move';
+
+/** What a finger takes hold of; null leaves it the map. */
+function findGrip(
+  shape: SceneGraphic,
+  point: ScenePoint,
+  scale: number,
+  selected: ControlPointId | null,
+): ControlPointId | null {
+  'worklet';
+  const handle = hitTestControlPoint(shape, point, scale, selected);
+  if (!handle) return hitTestGraphic(shape, point, scale) ? BODY : null;
+  // Vertices stand close together: a tap selects the one that may move.
+  const isFree = !isVertexGraphic(shape) || handle === selected || handle.startsWith('midpoint_');
+  return isFree ? handle : null;
+}
+
+/** The angle that turns the rotation handle, above the unturned shape, towards a point. */
+function getAngleTowards(shape: SceneGraphic, mutables: EditMutables, point: ScenePoint) {
+  'worklet';
+  let x = 0;
+  let y = 0;
+  if (shape.type === 'circle') {
+    x = mutables.editCx.get();
+    y = mutables.editCy.get();
+  } else if (!isVertexGraphic(shape)) {
+    x = mutables.editX.get() + mutables.editWidth.get() / 2;
+    y = mutables.editY.get() + mutables.editHeight.get() / 2;
+  }
+  return Math.atan2(point.y - y, point.x - x) + Math.PI / 2;
+}
+
+function toScene({ scale, rotation, translateX, translateY }: ViewValues, x: number, y: number) {
+  'worklet';
+  const { sceneX, sceneY } = screenToScene(
+    x,
+    y,
+    scale.get(),
+    rotation.get(),
+    translateX.get(),
+    translateY.get(),
+  );
+  return { x: sceneX, y: sceneY };
+}
+
 /** Drags the selected zone, its handles and vertices; anywhere else it moves the map. */
-export function useGraphicEdit({ enabled = true, view }: GraphicEditOptions): {
-  editPanGesture: PanGesture;
-} {
+export function useGraphicEdit({
+  enabled = true,
+  view,
+  dragHold,
+  graphicEditMutables,
+  selectedGraphicSV,
+  selectedControlPointSV,
+  onEditEnd,
+}: GraphicEditOptions): { editPanGesture: PanGesture } {
   const touch = useSharedValue<{ x: number; y: number } | null>(null);
+  const grip = useSharedValue<ControlPointId | null>(null);
+  /** How far the finger is ahead of the handle, scene units. */
+  const lead = useSharedValue<ScenePoint>({ x: 0, y: 0 });
+
   const editPanGesture = useMemo(
     () =>
       Gesture.Pan()
         .enabled(enabled)
         .averageTouches(true)
         .onTouchesDown((event) => noteTouch(touch, event))
+        .onStart((event) => {
+          const selected = selectedGraphicSV.get();
+          if (!selected || event.numberOfPointers > 1) return;
+          const touched = getTouched(touch, event);
+          // The last drag may not have reached the store, and the copy, yet.
+          const shape = buildTempGraphicFromMutables(graphicEditMutables, selected);
+          const found = findGrip(
+            shape,
+            toScene(view, touched.x, touched.y),
+            view.scale.get(),
+            selectedControlPointSV.get(),
+          );
+          if (!found) return;
+          beginDrag(dragHold);
+          lead.set({ x: 0, y: 0 });
+          grip.set(found);
+          if (!isVertexGraphic(shape) || !found.startsWith('midpoint_')) return;
+
+          const edge = Number.parseInt(found.slice('midpoint_'.length), 10);
+          const points = splitEdge(shape.points, edge);
+          const vertex = `point_${edge + 1}`;
+          graphicEditMutables.editPoints.set(points);
+          selectedGraphicSV.set(cloneGraphicForSharedValue({ ...shape, points }));
+          selectedControlPointSV.set(vertex);
+          grip.set(vertex);
+        })
         .onChange((event) => {
           const { dx, dy } = takeChange(touch, event);
-          panView(view, dx, dy);
+          const held = grip.get();
+          if (!held) {
+            panView(view, dx, dy);
+            return;
+          }
+          const shape = selectedGraphicSV.get();
+          if (!shape || event.numberOfPointers > 1) return;
+          const scale = view.scale.get();
+          const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
+          if (held === 'rotation') {
+            const point = toScene(view, event.x, event.y);
+            const angle = getAngleTowards(shape, graphicEditMutables, point);
+            applyRotationInWorklet(graphicEditMutables, angle);
+          } else if (held !== BODY) {
+            const { x, y } = lead.get();
+            lead.set(
+              applyResizeInWorklet(graphicEditMutables, shape, held, localX + x, localY + y),
+            );
+          } else if (!isVertexGraphic(shape)) {
+            applyMovePreviewInWorklet(graphicEditMutables, localX, localY);
+          }
+        })
+        .onFinalize(() => {
+          const held = grip.get();
+          if (!held) return;
+          const shape = selectedGraphicSV.get();
+          if (held === BODY && shape) commitMovePreviewInWorklet(graphicEditMutables, shape.type);
+          grip.set(null);
+          scheduleOnRN(onEditEnd);
         }),
-    [enabled, touch, view],
+    [
+      enabled,
+      view,
+      dragHold,
+      graphicEditMutables,
+      selectedGraphicSV,
+      selectedControlPointSV,
+      onEditEnd,
+      touch,
+      grip,
+      lead,
+    ],
   );
   return { editPanGesture };
 }

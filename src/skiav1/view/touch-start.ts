@@ -23,7 +23,7 @@ export function noteTouch(touch: TouchStart, { allTouches, numberOfTouches }: Ge
 }
 
 /** For `onStart`: the place that the user touched, which decides what the drag takes along. */
-export function getTouched(touch: TouchStart, { x, y }: { x: number; y: number }) {
+export function getTouched(touch: TouchStart, { x, y }: Pick<Change, 'x' | 'y'>) {
   'worklet';
   return touch.get() ?? { x, y };
 }
