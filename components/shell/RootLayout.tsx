@@ -1,4 +1,5 @@
-import { router, Stack, useNavigationContainerRef, usePathname } from 'expo-router';
+import { router, Stack, useNavigation, usePathname } from 'expo-router';
+import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
@@ -40,16 +41,14 @@ function Phases() {
   const [prepared, setPrepared] = useState<PreparedApp | null>(null);
   const [confirmed, setConfirmed] = useState(false);
   const [running, setRunning] = useState(false);
-  const navigation = useNavigationContainerRef();
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const path = usePathname();
 
-  const start = useEffectEvent((app: PreparedApp) => {
-    if (!app.session) openSignedOut(navigation, path);
-    setConfirmed(app.agreementConfirmed);
-    setPrepared(app);
-  });
   useEffect(() => {
-    prepareApp().then((app) => start(app));
+    prepareApp().then((app) => {
+      setConfirmed(app.agreementConfirmed);
+      setPrepared(app);
+    });
   }, []);
 
   const ready = prepared !== null;
@@ -57,9 +56,13 @@ function Phases() {
     if (ready) hideSplash();
   }, [ready]);
 
+  const run = useEffectEvent(() => {
+    if (!prepared?.session) openSignedOut(navigation, path);
+    setRunning(true);
+  });
   useEffect(() => {
     if (!ready || !confirmed) return;
-    const timer = setTimeout(() => setRunning(true), WELCOME_MS);
+    const timer = setTimeout(() => run(), WELCOME_MS);
     return () => clearTimeout(timer);
   }, [ready, confirmed]);
 

@@ -1,4 +1,4 @@
-import type { useNavigationContainerRef } from 'expo-router';
+import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 
 /** They need no signed-in user. */
 const PUBLIC_PATHS = [
@@ -14,16 +14,16 @@ export const isPublicPath = (path: string) =>
   PUBLIC_PATHS.some((prefix) => path === prefix || path.startsWith(`${prefix}/`));
 
 /**
- * Before the stack is first drawn, and with nobody signed in: it opens on the login screen, or on
- * the public page that a link names, with no tab below to go back to.
+ * As the stack is first drawn, with nobody signed in: it opens on the login screen, with the public
+ * page that a link names above it, and no tab below to go back to.
  */
-export function openSignedOut(
-  navigation: ReturnType<typeof useNavigationContainerRef>,
-  path: string,
-) {
-  const layout = navigation.getRootState()?.routes[0];
+export function openSignedOut(navigation: NavigationProp<ParamListBase>, path: string) {
+  const layout = navigation.getState()?.routes[0];
   if (!layout) return;
-  const linked = isPublicPath(path) ? layout.state?.routes.at(-1) : undefined;
-  const { name, params } = linked ?? { name: 'login/index' };
-  navigation.resetRoot({ routes: [{ ...layout, state: { routes: [{ name, params }] } }] });
+  const routes: { name: string; params?: object }[] = [{ name: 'login/index' }];
+  const linked = layout.state?.routes.at(-1);
+  if (linked && linked.name !== 'login/index' && isPublicPath(path)) {
+    routes.push({ name: linked.name, params: linked.params });
+  }
+  navigation.reset({ routes: [{ ...layout, state: { routes } }] });
 }

@@ -106,6 +106,7 @@ const styles = StyleSheet.create({
     paddingBottom: 24,
     borderRadius: 20,
     backgroundColor: '#FFFFFF',
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   title: {

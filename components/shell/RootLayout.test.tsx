@@ -1,0 +1,38 @@
+import { act } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+import { RootLayout } from './RootLayout';
+
+const drawn = new Set<string>();
+
+function draw(name: string) {
+  drawn.add(name);
+  return <Text>{name}</Text>;
+}
+
+const routes = {
+  _layout: { default: RootLayout, unstable_settings: { anchor: '(tabs)' } } as never,
+  '(tabs)/index': () => draw('home'),
+  'alarm-operation-list/index': () => draw('alarms'),
+  'login/index': () => draw('login'),
+  'pages-locale/home/index': () => draw('robot'),
+  modal: () => draw('modal'),
+};
+
+test.each([
+  ['/', '/login', ['login']],
+  ['/alarm-operation-list', '/login', ['login']],
+  ['/pages-locale/home', '/pages-locale/home', ['login', 'robot']],
+])(
+  'opened at %s with nobody signed in, the app is at %s and draws %j',
+  async (url, path, names) => {
+    localStorage.setItem('welcome_agreement_confirmed', '1');
+    drawn.clear();
+    const app = renderRouter(routes, { initialUrl: url });
+    // The preparation's own waits, then the welcome.
+    for (let step = 0; step < 30; step++) await act(() => jest.advanceTimersByTimeAsync(100));
+
+    expect(app.getPathname()).toBe(path);
+    expect([...drawn].sort()).toEqual(names);
+  },
+);
