@@ -1,15 +1,11 @@
-import type { SkImage } from '@shopify/react-native-skia';
-
-/** Each is null until it has loaded. */
-export interface EditHandleImages {
-  rotateImage: SkImage | null;
-  closeImage: SkImage | null;
-  scaleImage: SkImage | null;
-}
-
-const none: EditHandleImages = { rotateImage: null, closeImage: null, scaleImage: null };
+import { createIconHook } from './icons';
 
 /** The icons of the handles; the same record until one of them changes. */
-export function useEditHandleImages(): EditHandleImages {
-  return none;
-}
+export const useEditHandleImages = createIconHook({
+  rotateImage: require('../images/img_map_rotate.png'),
+  closeImage: require('../images/img_map_close.png'),
+  scaleImage: require('../images/img_map_scale.png'),
+});
+
+/** Each is null until it has loaded. */
+export type EditHandleImages = ReturnType<typeof useEditHandleImages>;
