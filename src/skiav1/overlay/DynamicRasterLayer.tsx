@@ -1,0 +1,33 @@
+import { FilterMode, Image, MipmapMode } from '@shopify/react-native-skia';
+import { memo, useEffect, useMemo } from 'react';
+import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '@/stores/live-overlay-store';
+import { useRelease } from '../layers/use-release';
+import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
+
+interface Props {
+  /** Takes the image's size in pixels. */
+  onImageLoaded?(width: number, height: number): void;
+  scope?: LiveOverlayScope;
+}
+
+/** The map as it grows while it is recorded. */
+export const DynamicRasterLayer = memo(({ onImageLoaded, scope }: Props) => {
+  const raster = useLiveOverlayStoreByScope(scope, (state) => state.dynamicRaster);
+  const bitmap = raster?.imageBitmap;
+  const image = useMemo(() => (bitmap?.length ? decodeLiveRaster(bitmap) : null), [bitmap]);
+  useRelease(image);
+
+  useEffect(() => {
+    if (image) onImageLoaded?.(image.width(), image.height());
+  }, [image, onImageLoaded]);
+
+  if (!raster || !image) return null;
+  return (
+    <Image
+      image={image}
+      rect={getLiveRasterRect(raster, { width: image.width(), height: image.height() })}
+      fit="contain"
+      sampling={{ filter: FilterMode.Linear, mipmap: MipmapMode.None }}
+    />
+  );
+});

@@ -1,0 +1,116 @@
+import { Group, Path, Picture, type SkPicture } from '@shopify/react-native-skia';
+import { memo, useMemo } from 'react';
+import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import {
+  type LiveLineItem,
+  type LiveOverlayScope,
+  useLiveOverlayStoreByScope,
+} from '@/stores/live-overlay-store';
+import { buildPolylinePath } from '../layers/paths';
+import { useRelease } from '../layers/use-release';
+import { getLivePlanningTypeStyle } from './constants';
+import {
+  buildPlanningDirectionTrianglesPath,
+  buildPlanningFirstDirectionTrianglePath,
+  buildPlanningFirstVertexPath,
+  buildPlanningVertexPath,
+  clampPlanningDirectionVisualScale,
+  PLANNING_DIRECTION_FIRST_POINT_RADIUS,
+  PLANNING_DIRECTION_POINT_RADIUS,
+} from './direction-markers';
+import {
+  buildPlanningAreaPicture,
+  buildPlanningLinePicture,
+  buildPlanningWallPicture,
+} from './live-plan-pictures';
+
+/* The running plan, in scene units: recorded once, whatever the view does. */
+
+interface LayerProps {
+  scope?: LiveOverlayScope;
+}
+
+export const LivePlanningAreaPictureLayer = memo(({ scope }: LayerProps) => {
+  const areas = useLiveOverlayStoreByScope(scope, (state) => state.areas);
+  const paths = useLiveOverlayStoreByScope(scope, (state) => state.areaPathsByPlanId);
+  return (
+    <Recorded picture={useMemo(() => buildPlanningAreaPicture(areas, paths), [areas, paths])} />
+  );
+});
+
+export const LivePlanningLinePictureLayer = memo(({ scope }: LayerProps) => {
+  const lines = useLiveOverlayStoreByScope(scope, (state) => state.lines);
+  return <Recorded picture={useMemo(() => buildPlanningLinePicture(lines), [lines])} />;
+});
+
+export const LivePlanningWallPictureLayer = memo(({ scope }: LayerProps) => {
+  const walls = useLiveOverlayStoreByScope(scope, (state) => state.walls);
+  return <Recorded picture={useMemo(() => buildPlanningWallPicture(walls), [walls])} />;
+});
+
+function Recorded({ picture }: { picture: SkPicture | null }) {
+  useRelease(picture);
+  return picture && <Picture picture={picture} />;
+}
+
+interface ScaledLayerProps extends LayerProps {
+  /** The view's, in screen points a scene unit. */
+  scale: SharedValue<number>;
+}
+
+/** The routes with marks that keep their size on the screen. */
+export const LivePlanningLineLayer = memo(({ scale, scope }: ScaledLayerProps) => {
+  const lines = useLiveOverlayStoreByScope(scope, (state) => state.lines);
+  return lines.map((line) => <LivePlanningLineItem key={line.id} line={line} scale={scale} />);
+});
+
+interface LineProps {
+  line: LiveLineItem;
+  scale: SharedValue<number>;
+}
+
+export const LivePlanningLineItem = memo(({ line, scale }: LineProps) => {
+  const { points, vertexAngles, planType, visible } = line;
+  const style = useMemo(() => getLivePlanningTypeStyle(planType), [planType]);
+  const polyline = useMemo(() => buildPolylinePath(points), [points]);
+  useRelease(polyline);
+
+  const { lineStrokeWidth } = style;
+  const visualScale = useDerivedValue(() => clampPlanningDirectionVisualScale(scale.get()));
+  const triangles = useDerivedValue(() =>
+    buildPlanningDirectionTrianglesPath(points, vertexAngles, visualScale.get()),
+  );
+  const firstTriangle = useDerivedValue(() =>
+    buildPlanningFirstDirectionTrianglePath(points, vertexAngles, visualScale.get()),
+  );
+  const circles = useDerivedValue(() =>
+    buildPlanningVertexPath(points, PLANNING_DIRECTION_POINT_RADIUS * visualScale.get()),
+  );
+  const start = useDerivedValue(() =>
+    buildPlanningFirstVertexPath(points, PLANNING_DIRECTION_FIRST_POINT_RADIUS * visualScale.get()),
+  );
+  const outline = useDerivedValue(() => lineStrokeWidth * visualScale.get());
+
+  if (!visible || points.length < 2) return null;
+  return (
+    <Group>
+      <Path
+        path={polyline}
+        color={style.lineStrokeColor}
+        style="stroke"
+        strokeWidth={lineStrokeWidth}
+      />
+      <Path path={triangles} color={style.directionTriangleColor} />
+      <Path path={firstTriangle} color={style.firstDirectionTriangleColor} />
+      <Path path={circles} color={style.vertexFillColor} />
+      <Path path={circles} color={style.vertexStrokeColor} style="stroke" strokeWidth={outline} />
+      <Path path={start} color={style.firstVertexFillColor} />
+      <Path
+        path={start}
+        color={style.firstVertexStrokeColor}
+        style="stroke"
+        strokeWidth={outline}
+      />
+    </Group>
+  );
+});

@@ -1,0 +1,38 @@
+import { type SkImage, Skia, type SkRect } from '@shopify/react-native-skia';
+import type { DynamicRaster } from '@/stores/live-overlay-store';
+import { RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
+import { metresToScene } from '../geometry/units';
+
+const DATA_URL_PREFIX = /^data:image\/[a-z0-9.+-]+;base64,/i;
+
+/** The image of a map that is being recorded; null when it can't be read. */
+export function decodeLiveRaster(bitmap: DynamicRaster['imageBitmap']): SkImage | null {
+  try {
+    const bytes =
+      typeof bitmap === 'string'
+        ? Skia.Data.fromBase64(bitmap.replace(DATA_URL_PREFIX, '').trim())
+        : Skia.Data.fromBytes(bitmap.slice()); // Phones read the whole buffer behind a part of it.
+    const image = Skia.Image.MakeImageFromEncoded(bytes);
+    bytes.dispose();
+    return image;
+  } catch {
+    return null;
+  }
+}
+
+/** Where it lies in the scene: its bottom left corner is the origin. */
+export function getLiveRasterRect(
+  { width, height, originX, originY }: DynamicRaster,
+  pixels: { width: number; height: number },
+): SkRect {
+  const pixelWidth = Math.max(pixels.width, 1);
+  const pixelHeight = Math.max(pixels.height, 1);
+  const drawnWidth =
+    width ??
+    (height ? (height * pixelWidth) / pixelHeight : pixelWidth * RASTER_IMAGE_DISPLAY_SCALE);
+  const drawnHeight =
+    height ??
+    (width ? (width * pixelHeight) / pixelWidth : pixelHeight * RASTER_IMAGE_DISPLAY_SCALE);
+  const corner = metresToScene({ x: originX, y: originY });
+  return { x: corner.x, y: corner.y - drawnHeight, width: drawnWidth, height: drawnHeight };
+}
