@@ -1,0 +1,94 @@
+import type { Page } from 'playwright-core';
+import { launchApp } from './launch';
+
+const app = launchApp();
+
+const local = { welcome_agreement_confirmed: '1' };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const row = (page: Page, name: string) => page.getByRole('button', { name });
+const choice = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
+const open = (path: string) => app.open(path, { account: 'demo', storage: { local } });
+
+const languageOf = async (path: string) =>
+  (await app.simulators.received.until((request) => request.path === path)).headers.language;
+
+test('a language changes texts and requests at once, and at every later start', async () => {
+  const page = await open('/setting');
+  await row(page, 'Language English').tap();
+  expect(await button(page, 'Save').isDisabled()).toBe(true);
+  await choice(page, 'Русский').tap();
+  await button(page, 'Save').tap();
+  await page.getByText('Сохранено').waitFor();
+  await row(page, 'Язык Русский').waitFor();
+
+  app.simulators.received.clear();
+  await row(page, 'Уведомления').tap();
+  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
+  app.simulators.received.clear();
+  await page.reload();
+  await page.getByText('Неисправности').waitFor();
+  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
+});
+
+test('whoever opens a public page by its address goes on to the login screen', async () => {
+  const page = await app.open('/language-management', { storage: { local } });
+  await choice(page, '日本語').tap();
+  await button(page, 'Save').tap();
+  await button(page, 'ログイン').waitFor();
+});
+
+test('another server never sees the session, even when the old one can not be told', async () => {
+  const page = await open('/setting');
+  await row(page, 'Server Test Server').tap();
+  await choice(page, 'Japan').tap();
+  await button(page, 'Save').tap();
+  await button(page, 'Cancel').tap();
+  expect(app.simulators.received.find('/account/logout')).toEqual([]);
+
+  app.simulators.answer({ path: '/account/logout', drop: true });
+  await button(page, 'Save').tap();
+  await button(page, 'Confirm').tap();
+  await page.getByRole('link', { name: 'Japan' }).waitFor();
+  expect(app.simulators.received.last('/account/logout')?.headers.token).toBeTruthy();
+
+  app.simulators.received.clear();
+  await page.reload();
+  await page.getByRole('link', { name: 'Japan' }).waitFor();
+  await page.getByRole('link', { name: 'Privacy Policy' }).tap();
+  await page.locator('iframe').waitFor();
+  expect(app.simulators.received.all.map(({ path, headers }) => [path, headers.token])).toEqual([
+    ['/about/private', undefined],
+  ]);
+});
+
+test('a document that failed is loaded by a tap, and anew on demand', async () => {
+  app.simulators.answer({ path: '/about/useragreement', status: 502, times: 1 });
+  const page = await open('/privacy');
+  await row(page, 'User Service Agreement').tap();
+  await button(page, 'Load failed').tap();
+  const document = page.locator('iframe');
+  await document.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
+  expect(await document.getAttribute('sandbox')).toBe('');
+
+  await button(page, 'Reload').tap();
+  await document.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
+  expect(app.simulators.received.find('/about/useragreement')).toHaveLength(3);
+});
+
+test('a notice that the server refuses to turn goes back', async () => {
+  const page = await open('/setting/messageSetting');
+  const alarms = page.getByRole('switch', { name: 'Warning' });
+  const logs = page.getByRole('switch', { name: 'Operation Log' });
+  await logs.and(page.locator(':not(:checked)')).waitFor();
+
+  app.simulators.answer({ path: '/user/msgCnf', code: 400, message: 'Not now', times: 1 });
+  await alarms.tap();
+  await page.getByText('Not now').waitFor();
+  await alarms.and(page.locator(':checked')).waitFor();
+
+  await logs.tap();
+  await app.simulators.received.until(({ json }) => json?.msgType === '2');
+  await page.reload();
+  await logs.and(page.locator(':checked')).waitFor();
+});
