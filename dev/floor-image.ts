@@ -5,8 +5,7 @@ const SHADES = { unknown: '#cdcdcd', open: '#fefefe', wall: '#000000' };
 const DOOR = 40;
 
 /** A large floor as a robot maps it, as the address of a picture. */
-export async function drawFloor(): Promise<string> {
-  const { width, height, columns, rows } = FLOOR;
+export async function drawFloor({ width, height, columns, rows } = FLOOR): Promise<string> {
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = height;

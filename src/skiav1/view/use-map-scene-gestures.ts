@@ -11,7 +11,7 @@ const MAX_TAP_DISTANCE = 5;
 type TapHandler = (sceneX: number, sceneY: number) => void;
 
 interface Options {
-  /** What takes the taps and has the first claim on a drag. */
+  /** What takes the taps. */
   activeLayer: SceneLayer | null;
   isSelectionTapEnabled: boolean;
   view: ViewValues;
@@ -51,41 +51,6 @@ export function useMapSceneGestures({
   onPointTap,
   onPlanningTap,
 }: Options) {
-  const primaryPan = useMemo(() => {
-    switch (activeLayer) {
-      case 'point':
-        return Gesture.Exclusive(
-          Gesture.Simultaneous(pointBackgroundPanGesture, movePointGesture, pointHandlePanGesture),
-          panGesture,
-        );
-      case 'planning':
-        return Gesture.Exclusive(
-          Gesture.Simultaneous(
-            planningBackgroundPanGesture,
-            planningMoveGesture,
-            planningHandlePanGesture,
-            planningEditPanGesture,
-          ),
-          panGesture,
-        );
-      case 'shape':
-        return Gesture.Exclusive(shapeEditPanGesture, panGesture);
-      default:
-        return panGesture;
-    }
-  }, [
-    activeLayer,
-    panGesture,
-    shapeEditPanGesture,
-    planningEditPanGesture,
-    pointBackgroundPanGesture,
-    movePointGesture,
-    pointHandlePanGesture,
-    planningBackgroundPanGesture,
-    planningMoveGesture,
-    planningHandlePanGesture,
-  ]);
-
   const tapGesture = useMemo(() => {
     const handlers = { shape: onShapeTap, point: onPointTap, planning: onPlanningTap };
     const onTap = activeLayer && handlers[activeLayer];
@@ -107,12 +72,40 @@ export function useMapSceneGestures({
   }, [activeLayer, isSelectionTapEnabled, view, onShapeTap, onPointTap, onPlanningTap]);
 
   const composedGesture = useMemo(() => {
-    const composed = Gesture.Simultaneous(primaryPan, pinchGesture, rotationGesture, tapGesture);
-    // A gesture adds up its relations over all compositions that it was part of.
+    // Always the same set, of which each layer enables its own: the library mixes up gestures that
+    // move from one composition to another. Only one of the pans that are enabled moves the map.
+    const composed = Gesture.Simultaneous(
+      panGesture,
+      pinchGesture,
+      rotationGesture,
+      tapGesture,
+      shapeEditPanGesture,
+      pointBackgroundPanGesture,
+      movePointGesture,
+      pointHandlePanGesture,
+      planningBackgroundPanGesture,
+      planningMoveGesture,
+      planningHandlePanGesture,
+      planningEditPanGesture,
+    );
+    // It also adds up the relations of those that stay.
     for (const gesture of composed.toGestureArray()) {
       gesture.config = { ...gesture.config, simultaneousWith: [], requireToFail: [] };
     }
     return composed;
-  }, [primaryPan, pinchGesture, rotationGesture, tapGesture]);
+  }, [
+    panGesture,
+    pinchGesture,
+    rotationGesture,
+    tapGesture,
+    shapeEditPanGesture,
+    planningEditPanGesture,
+    pointBackgroundPanGesture,
+    movePointGesture,
+    pointHandlePanGesture,
+    planningBackgroundPanGesture,
+    planningMoveGesture,
+    planningHandlePanGesture,
+  ]);
   return { composedGesture };
 }

@@ -79,8 +79,8 @@ export function useSceneTouch(
 
   const transform = useSceneTransform({
     view,
-    // The editors move the map themselves.
-    enablePan: editedLayer === null && activeLayer !== 'planning',
+    // The editors of a layer move the map themselves.
+    enablePan: activeLayer === null,
   });
   const shapeEdit = useGraphicEdit({
     enabled: activeLayer === 'shape',

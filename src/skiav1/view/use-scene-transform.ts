@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
+import { getTwoFingerOrigin } from '@/platform/two-finger-origin';
 import type { ViewValues } from '../scene/view-values';
 import { noteTouch, takeChange } from './touch-start';
 import { panView, pinchView, turnView } from './viewport';
@@ -25,6 +26,7 @@ export function useSceneTransform({
   enablePan = true,
 }: SceneTransformOptions) {
   const touch = useSharedValue<{ x: number; y: number } | null>(null);
+  const origin = useSharedValue({ x: 0, y: 0 });
 
   const panGesture = useMemo(
     () =>
@@ -41,19 +43,23 @@ export function useSceneTransform({
   );
   const pinchGesture = useMemo(
     () =>
-      Gesture.Pinch().onChange(({ focalX, focalY, scaleChange }) =>
-        pinchView(view, focalX, focalY, scaleChange, minScale, maxScale),
-      ),
-    [view, minScale, maxScale],
+      Gesture.Pinch()
+        .onTouchesDown(({ allTouches }) => origin.set(getTwoFingerOrigin(allTouches[0])))
+        .onChange(({ focalX, focalY, scaleChange }) => {
+          const { x, y } = origin.get();
+          pinchView(view, focalX + x, focalY + y, scaleChange, minScale, maxScale);
+        }),
+    [view, origin, minScale, maxScale],
   );
   const rotationGesture = useMemo(
     () =>
       Gesture.Rotation()
         .enabled(enableRotation)
-        .onChange(({ anchorX, anchorY, rotationChange }) =>
-          turnView(view, anchorX, anchorY, rotationChange),
-        ),
-    [view, enableRotation],
+        .onChange(({ anchorX, anchorY, rotationChange }) => {
+          const { x, y } = origin.get();
+          turnView(view, anchorX + x, anchorY + y, rotationChange);
+        }),
+    [view, origin, enableRotation],
   );
   return { panGesture, pinchGesture, rotationGesture };
 }

@@ -1,0 +1,1 @@
+export { SceneWorkshop as default } from '../SceneWorkshop';
