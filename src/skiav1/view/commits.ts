@@ -54,18 +54,21 @@ export function createCommits(manager: SceneManager, editState: SceneEditState) 
   return {
     commitShape() {
       settleDrag(dragHold);
+      const values = manager.graphicEditMutables;
       const shape = manager.graphics.find(({ id }) => id === manager.selectedId);
-      if (!shape) return;
-      manager.updateGraphic(shape.id, readEditedGeometry(shape, manager.graphicEditMutables));
+      // A screen may have selected another one during the drag.
+      if (!shape || shape.id !== values.editId.get()) return;
+      manager.updateGraphic(shape.id, readEditedGeometry(shape, values));
       const handle = editState.selectedControlPointSV.get();
       if (handle !== manager.selectedControlPoint) manager.setSelectedControlPoint(handle);
     },
 
     commitPlanning() {
       settleDrag(dragHold);
+      const values = manager.planningEditMutables;
       const graphic = manager.selectedPlanningGraphic;
-      if (!graphic) return;
-      const patch = readEditedGeometry(graphic, manager.planningEditMutables);
+      if (!graphic || graphic.id !== values.editId.get()) return;
+      const patch = readEditedGeometry(graphic, values);
       // A vertex inserted by the drag brought its own record.
       const dragged = editState.selectedPlanningGraphicSV.get();
       const vertexMeta = dragged?.id === graphic.id ? dragged.data?.vertexMeta : undefined;
