@@ -1,3 +1,4 @@
+import type { ScenePoint } from '../graphics/types';
 import { clampPlanningDirectionVisualScale } from '../overlay/direction-markers';
 
 /*
@@ -55,7 +56,7 @@ export function getPlanningWallHandleCenter(
   return { x: -halfWidthScene, y: halfHeightScene };
 }
 
-function isWithin(x: number, y: number, center: { x: number; y: number }, radius: number) {
+function isWithin(x: number, y: number, center: ScenePoint, radius: number) {
   'worklet';
   const dx = x - center.x;
   const dy = y - center.y;

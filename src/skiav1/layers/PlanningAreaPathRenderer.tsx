@@ -1,11 +1,35 @@
+import { Path } from '@shopify/react-native-skia';
+import { useMemo } from 'react';
 import type { AreaPathGroup, SceneGraphic } from '../graphics/types';
+import { buildPath } from './paths';
+import { useRelease } from './use-release';
 
 interface Props {
   graphic: SceneGraphic;
   group?: AreaPathGroup;
 }
 
+/** What is drawn of a group, if anything: only area plans have coverage paths. */
+export function getAreaPaths(graphic: SceneGraphic, group?: AreaPathGroup) {
+  const isAreaPlan = graphic.type === 'polygon' && graphic.data?.entityType === 'plan';
+  return graphic.visible && isAreaPlan && group?.visible !== false ? group?.paths : undefined;
+}
+
 /** The coverage paths of an area plan. */
-export function PlanningAreaPathRenderer(_props: Props) {
-  return null;
+export function PlanningAreaPathRenderer({ graphic, group }: Props) {
+  const paths = getAreaPaths(graphic, group);
+  return paths && <AreaPaths paths={paths} />;
+}
+
+export function AreaPaths({ paths }: Pick<AreaPathGroup, 'paths'>) {
+  // One path of all lines: drawing them one by one takes several times as long.
+  const lines = useMemo(
+    () =>
+      buildPath((path) => {
+        for (const line of paths) if (line.length > 1) path.addPoly(line, false);
+      }),
+    [paths],
+  );
+  useRelease(lines);
+  return <Path path={lines} color="#FFF700" style="stroke" strokeWidth={1} />;
 }

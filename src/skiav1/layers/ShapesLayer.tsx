@@ -1,5 +1,5 @@
 import { Group, Picture } from '@shopify/react-native-skia';
-import { memo, useMemo } from 'react';
+import { memo, type ReactNode, useMemo } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
@@ -35,7 +35,7 @@ const getUnselected = ({ graphics, selectedId }: GraphicsState) =>
 const keys = new WeakMap<SceneGraphic, string>();
 
 /** Graphics are replaced, never changed: each is written out once. */
-function getContentKey(graphic: SceneGraphic) {
+export function getContentKey(graphic: SceneGraphic) {
   const key = keys.get(graphic) ?? JSON.stringify(graphic);
   keys.set(graphic, key);
   return key;
@@ -125,6 +125,28 @@ export function ShapeEditGroup({
   selectedControlPoint,
   scale,
 }: EditGroupProps) {
+  return (
+    <EditedGroup graphic={graphic} editMutables={editMutables}>
+      <ControlPointsRenderer
+        graphic={graphic}
+        scale={scale}
+        selectedControlPoint={selectedControlPoint}
+        mutables={editMutables}
+        selectedControlPointSV={selectedControlPointSV}
+      />
+    </EditedGroup>
+  );
+}
+
+interface EditedGroupProps {
+  graphic: SceneGraphic;
+  editMutables: EditMutables;
+  /** The handles. */
+  children: ReactNode;
+}
+
+/** The graphic as the edit values hold it, once they do; a move takes its handles along. */
+export function EditedGroup({ graphic, editMutables, children }: EditedGroupProps) {
   const { id } = graphic;
   const { editId, movePreviewX, movePreviewY } = editMutables;
   const opacity = useDerivedValue(() => (editId.get() === id ? 1 : 0));
@@ -135,13 +157,7 @@ export function ShapeEditGroup({
   return (
     <Group opacity={opacity} transform={transform}>
       <GraphicRenderer graphic={graphic} mutables={editMutables} isSelected />
-      <ControlPointsRenderer
-        graphic={graphic}
-        scale={scale}
-        selectedControlPoint={selectedControlPoint}
-        mutables={editMutables}
-        selectedControlPointSV={selectedControlPointSV}
-      />
+      {children}
     </Group>
   );
 }
