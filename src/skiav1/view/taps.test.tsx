@@ -1,0 +1,141 @@
+import { createEditScene } from '@/dev/edit-scene';
+import { i18n } from '@/locales';
+import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
+import type { SceneMode } from '../graphics/types';
+import { syncPlanningGraphicToMutables } from '../scene/edit-values';
+import { SceneManager } from '../scene/manager';
+import { usePlanningStaticLayerStore } from '../scene/stores';
+import { createSceneEditState } from './edit-state';
+import { createTapHandlers, type DeleteRequests } from './taps';
+
+const EMPTY = [200, -250] as const;
+const RECT = [85, -430] as const;
+const ELLIPSE = [295, -430] as const;
+const AREA = [100, -160] as const;
+const WATER = [180, -50] as const;
+
+let manager: SceneManager;
+let requests: DeleteRequests;
+let tap: ReturnType<typeof createTapHandlers>;
+beforeEach(() => {
+  manager = new SceneManager();
+  manager.disposeScene();
+  const { zones, plans, points } = createEditScene();
+  manager.setGraphics(zones);
+  manager.setPlanningGraphics(plans);
+  manager.setBusinessPoints(points);
+  requests = {};
+  tap = createTapHandlers(manager, createSceneEditState(), () => requests);
+});
+
+const shapes = () => [manager.selectedId, manager.selectedControlPoint];
+const plans = () => [manager.selectedPlanningId, manager.selectedPlanningControlPoint];
+
+test.each<[string, SceneMode, string | null, readonly [number, number], unknown[]]>([
+  ['takes a zone', 'select', null, RECT, ['zone-rect', null]],
+  ['on empty ground lets go of it', 'select', 'zone-rect', EMPTY, [null, null]],
+  ['changes over to another zone', 'editVertex', 'zone-rect', ELLIPSE, ['zone-ellipse', null]],
+  ['on empty ground ends editing a box', 'editVertex', 'zone-rect', EMPTY, [null, null]],
+  ['adds a vertex', 'editVertex', 'zone-polygon', EMPTY, ['zone-polygon', 'point_4']],
+  ['takes a vertex', 'editVertex', 'zone-polygon', [30, -360], ['zone-polygon', 'point_0']],
+])('a tap %s', (_, mode, selected, place, expected) => {
+  manager.setMode(mode);
+  manager.setSelectedId(selected);
+  tap.onShapeTap(...place);
+  expect(shapes()).toEqual(expected);
+});
+
+test('a screen can keep the selection from taps', () => {
+  manager.setInteractionConfig({
+    allowSwitchShapeSelectionInEdit: false,
+    clearShapeSelectionOnBlankTapInEdit: false,
+    allowSwitchPointSelectionInEdit: false,
+    clearPointSelectionOnBlankTapInEdit: false,
+  });
+  manager.setMode('editVertex');
+  manager.setSelectedId('zone-rect');
+  tap.onShapeTap(...ELLIPSE);
+  tap.onShapeTap(...EMPTY);
+  expect(shapes()).toEqual(['zone-rect', null]);
+
+  manager.setMode('editPoint');
+  manager.selectBusinessPoint('start');
+  tap.onPointTap(...WATER);
+  tap.onPointTap(...EMPTY);
+  expect(manager.selectedPointId).toBe('start');
+});
+
+test('a drawing grows by a tap on whatever lies below', () => {
+  manager.startDrawing('polygon');
+  tap.onShapeTap(...RECT);
+  tap.onShapeTap(...ELLIPSE);
+  expect(manager.graphics.at(-1)).toMatchObject({
+    points: [RECT, ELLIPSE].map(([x, y]) => ({ x, y })),
+  });
+});
+
+test('only plans can be chosen, and only plans grow by a tap', () => {
+  manager.setStaticPlanningLayerGraphics(manager.planningGraphics);
+  manager.setMode('selectStaticPlanning');
+  const chosen = [AREA, [280, -175] as const].map((place) => {
+    tap.onPlanningTap(...place);
+    return usePlanningStaticLayerStore.getState().selectedPlanId;
+  });
+  expect(chosen).toEqual(['plan-area', null]);
+
+  manager.setMode('editPlanning');
+  manager.setSelectedPlanningId('plan-area');
+  tap.onPlanningTap(...EMPTY);
+  expect(manager.selectedPlanningGraphic).toMatchObject({ points: { length: 5 } });
+  manager.setSelectedPlanningId('wall');
+  tap.onPlanningTap(380, -480);
+  expect(plans()).toEqual([null, null]);
+});
+
+describe('a tap on a delete handle', () => {
+  const edit = (id: string, handle: string | null = null) => {
+    manager.setMode('editPlanning');
+    manager.setSelectedPlanningId(id);
+    manager.setSelectedPlanningControlPoint(handle);
+    syncPlanningGraphicToMutables(manager.planningEditMutables, manager.selectedPlanningGraphic!);
+  };
+  /** The lower right corner of the wall, which is turned by 0.3. */
+  const tapWallHandle = () => {
+    const [cos, sin] = [Math.cos(0.3), Math.sin(0.3)];
+    tap.onPlanningTap(280 + 40 * cos - 25 * sin, -175 + 40 * sin + 25 * cos);
+  };
+  const alert = () => useAppAlertStore.getState().currentAlert;
+  const confirm = () => pressAlertAction(alert()!, alert()!.actions![1]!);
+
+  afterEach(async () => {
+    useAppAlertStore.setState(useAppAlertStore.getInitialState(), true);
+    await i18n.changeLanguage('en_US');
+  });
+
+  test('asks, then removes the vertex with its record', async () => {
+    await i18n.changeLanguage('zh_CN');
+    edit('plan-route', 'point_0');
+    // A quarter turn before its heading, 40 points away.
+    tap.onPlanningTap(230, -400);
+    expect(alert()).toMatchObject({ title: '确认删除', message: '确定删除第 1 个规划点吗？' });
+    await confirm();
+    expect(manager.selectedPlanningGraphic?.data?.vertexMeta).toMatchObject([
+      { pointName: 'B' },
+      { pointName: 'C' },
+    ]);
+  });
+
+  test('asks before it removes a wall, unless the screen asks itself', async () => {
+    edit('wall');
+    const onRequestDeleteWall = jest.fn();
+    requests = { onRequestDeleteWall };
+    tapWallHandle();
+    expect([onRequestDeleteWall.mock.calls, alert()]).toEqual([[[]], null]);
+
+    requests = {};
+    tapWallHandle();
+    expect(alert()?.message).toBe('Delete the current virtual wall?');
+    await confirm();
+    expect(manager.planningGraphics.map(({ id }) => id)).toEqual(['plan-area', 'plan-route']);
+  });
+});
