@@ -6,15 +6,7 @@ import { CANVAS_COLOR, type SceneCanvasProps } from './types';
  * The drawing of the map, filling its parent. A phone's graphics chip draws the recorded layers anew
  * in every frame; a browser moves a finished picture (SceneCanvas.web.tsx).
  */
-export function SceneCanvas({
-  view,
-  still,
-  live,
-  screen,
-  opacity,
-  active = true,
-}: SceneCanvasProps) {
-  if (!active) return null;
+export function SceneCanvas({ view, still, live, screen, opacity }: SceneCanvasProps) {
   return (
     <Canvas style={styles.canvas}>
       <Group transform={view.translateTransform} opacity={opacity}>

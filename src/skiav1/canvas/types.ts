@@ -17,16 +17,13 @@ export interface SceneCanvasProps {
    * screen take it.
    */
   still(scale: SharedValue<number>): ReactNode;
-  /**
-   * What moves by itself or under a finger, above all that is still, in scene units. Whatever has to
-   * lie over it belongs here too, such as the points while a zone is edited.
-   */
+  /** What moves by itself or under a finger, above all that is still, in scene units. */
   live?(scale: SharedValue<number>): ReactNode;
   /** In screen points, on top: what doesn't move with the map. */
   screen?: ReactNode;
   /** 0 to 1, of still and live. */
   opacity?: DerivedValue<number>;
-  /** A covered screen gives its canvas back: a browser has only some sixteen. */
+  /** In a browser, which has only some sixteen, a covered screen gives its canvas back. */
   active?: boolean;
 }
 

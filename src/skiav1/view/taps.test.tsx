@@ -8,11 +8,13 @@ import { usePlanningStaticLayerStore } from '../scene/stores';
 import { createSceneEditState } from './edit-state';
 import { createTapHandlers, type DeleteRequests } from './taps';
 
-const EMPTY = [200, -250] as const;
-const RECT = [85, -430] as const;
-const ELLIPSE = [295, -430] as const;
-const AREA = [100, -160] as const;
-const WATER = [180, -50] as const;
+type Place = [x: number, y: number];
+
+const EMPTY: Place = [200, -250];
+const RECT: Place = [85, -430];
+const ELLIPSE: Place = [295, -430];
+const AREA: Place = [100, -160];
+const WATER: Place = [180, -50];
 
 let manager: SceneManager;
 let requests: DeleteRequests;
@@ -31,7 +33,7 @@ beforeEach(() => {
 const shapes = () => [manager.selectedId, manager.selectedControlPoint];
 const plans = () => [manager.selectedPlanningId, manager.selectedPlanningControlPoint];
 
-test.each<[string, SceneMode, string | null, readonly [number, number], unknown[]]>([
+test.each<[string, SceneMode, string | null, Place, unknown[]]>([
   ['takes a zone', 'select', null, RECT, ['zone-rect', null]],
   ['on empty ground lets go of it', 'select', 'zone-rect', EMPTY, [null, null]],
   ['changes over to another zone', 'editVertex', 'zone-rect', ELLIPSE, ['zone-ellipse', null]],
@@ -77,7 +79,8 @@ test('a drawing grows by a tap on whatever lies below', () => {
 test('only plans can be chosen, and only plans grow by a tap', () => {
   manager.setStaticPlanningLayerGraphics(manager.planningGraphics);
   manager.setMode('selectStaticPlanning');
-  const chosen = [AREA, [280, -175] as const].map((place) => {
+  const onWall: Place = [280, -175];
+  const chosen = [AREA, onWall].map((place) => {
     tap.onPlanningTap(...place);
     return usePlanningStaticLayerStore.getState().selectedPlanId;
   });

@@ -3,7 +3,7 @@ import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { SceneLayer } from '../scene/modes';
 import type { ViewValues } from '../scene/view-values';
-import { screenToScene } from './coordinates';
+import { getScenePoint } from './viewport';
 
 /** Screen points: a finger that moves further doesn't tap. */
 const MAX_TAP_DISTANCE = 5;
@@ -59,15 +59,8 @@ export function useMapSceneGestures({
       .maxDistance(MAX_TAP_DISTANCE)
       .onEnd(({ x, y }, isRecognised) => {
         if (!onTap || !isRecognised) return;
-        const { sceneX, sceneY } = screenToScene(
-          x,
-          y,
-          view.scale.get(),
-          view.rotation.get(),
-          view.translateX.get(),
-          view.translateY.get(),
-        );
-        scheduleOnRN(onTap, sceneX, sceneY);
+        const point = getScenePoint(view, x, y);
+        scheduleOnRN(onTap, point.x, point.y);
       });
   }, [activeLayer, isSelectionTapEnabled, view, onShapeTap, onPointTap, onPlanningTap]);
 

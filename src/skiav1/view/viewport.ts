@@ -1,4 +1,20 @@
+import type { ScenePoint } from '../graphics/types';
 import { type ViewValues, writeView } from '../scene/view-values';
+import { screenToScene } from './coordinates';
+
+/** The scene point that the view shows at a point of the screen. */
+export function getScenePoint(view: ViewValues, x: number, y: number): ScenePoint {
+  'worklet';
+  const { sceneX, sceneY } = screenToScene(
+    x,
+    y,
+    view.scale.get(),
+    view.rotation.get(),
+    view.translateX.get(),
+    view.translateY.get(),
+  );
+  return { x: sceneX, y: sceneY };
+}
 
 /** Moves the map with a finger, by screen points. */
 export function panView(view: ViewValues, dx: number, dy: number) {
