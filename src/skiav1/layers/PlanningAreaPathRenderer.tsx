@@ -1,5 +1,6 @@
 import { Path } from '@shopify/react-native-skia';
 import { useMemo } from 'react';
+import { isPlanGraphic } from '../graphics/plans';
 import type { AreaPathGroup, SceneGraphic } from '../graphics/types';
 import { buildPath } from './paths';
 import { useRelease } from './use-release';
@@ -11,7 +12,7 @@ interface Props {
 
 /** What is drawn of a group, if anything: only area plans have coverage paths. */
 export function getAreaPaths(graphic: SceneGraphic, group?: AreaPathGroup) {
-  const isAreaPlan = graphic.type === 'polygon' && graphic.data?.entityType === 'plan';
+  const isAreaPlan = graphic.type === 'polygon' && isPlanGraphic(graphic);
   return graphic.visible && isAreaPlan && group?.visible !== false ? group?.paths : undefined;
 }
 

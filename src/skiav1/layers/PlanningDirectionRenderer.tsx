@@ -2,6 +2,7 @@ import { Group, Path } from '@shopify/react-native-skia';
 import { useMemo } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
 import { isRoutePlanType } from '../graphics/plan-types';
+import { getVertexAngles } from '../graphics/plans';
 import type { LineGraphic, SceneGraphic } from '../graphics/types';
 import {
   buildPlanningDirectionTrianglesPath,
@@ -24,9 +25,6 @@ interface Props<Graphic = SceneGraphic> {
 export const PlanningDirectionRenderer = ({ graphic, scale }: Props) =>
   graphic.type === 'line' &&
   isRoutePlanType(graphic.data?.planType) && <RouteMarkers graphic={graphic} scale={scale} />;
-
-export const getVertexAngles = ({ data }: SceneGraphic) =>
-  data?.vertexMeta?.map(({ angle }) => angle) ?? [];
 
 function RouteMarkers({ graphic, scale }: Props<LineGraphic>) {
   const { points } = graphic;

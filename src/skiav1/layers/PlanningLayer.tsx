@@ -2,6 +2,7 @@ import { Group } from '@shopify/react-native-skia';
 import { memo, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useShallow } from 'zustand/react/shallow';
+import { getPlanKey } from '../graphics/plans';
 import type { AreaPathGroup, ControlPointId, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import { type PlanningState, usePlanningStore } from '../scene/stores';
@@ -23,17 +24,13 @@ const getUnselected = ({ graphics, selectedId }: PlanningState) =>
 const getSelected = ({ graphics, selectedId }: PlanningState) =>
   graphics.find((graphic) => isShown(graphic) && graphic.id === selectedId);
 
-/** Under which its coverage paths are stored; walls have none. */
-const getPlanKey = ({ id, data }: SceneGraphic) =>
-  data?.entityType === 'plan' ? (data.planId ?? id) : undefined;
-
 /** All but the selected plan or wall, and over them the coverage paths of the selected plan. */
 export const UnselectedPlannings = memo(({ scale }: { scale: SharedValue<number> }) => {
   const graphics = usePlanningStore(useShallow(getUnselected));
   const groups = usePlanningStore((state) => state.areaPathGroups);
   const groupOf = useMemo(() => {
     const byPlan = new Map(groups.map((group) => [group.planId, group]));
-    return (graphic: SceneGraphic) => byPlan.get(getPlanKey(graphic) ?? '');
+    return (graphic: SceneGraphic) => byPlan.get(getPlanKey(graphic));
   }, [groups]);
   return (
     <Group>

@@ -77,9 +77,11 @@ export function drawGraphicToCanvas(canvas: SkCanvas, graphic: SceneGraphic) {
 }
 
 /** The lower `style.order` lies underneath; equal ones keep their order. */
-export function drawStaticGraphics(canvas: SkCanvas, graphics: SceneGraphic[]) {
+export function sortByOrder(graphics: SceneGraphic[]) {
   const order = (graphic: SceneGraphic) => graphic.style?.order ?? 0;
-  for (const graphic of [...graphics].sort((a, b) => order(a) - order(b))) {
-    drawGraphicToCanvas(canvas, graphic);
-  }
+  return [...graphics].sort((a, b) => order(a) - order(b));
+}
+
+export function drawStaticGraphics(canvas: SkCanvas, graphics: SceneGraphic[]) {
+  for (const graphic of sortByOrder(graphics)) drawGraphicToCanvas(canvas, graphic);
 }

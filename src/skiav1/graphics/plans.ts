@@ -1,0 +1,10 @@
+import type { SceneGraphic } from './types';
+
+export const isPlanGraphic = ({ data }: SceneGraphic) => data?.entityType === 'plan';
+
+/** Of a plan, or of the plan that a wall belongs to. */
+export const getPlanKey = ({ id, data }: SceneGraphic) => data?.planId ?? id;
+
+/** The headings of a plan's vertices, scene radians. */
+export const getVertexAngles = ({ data }: SceneGraphic) =>
+  data?.vertexMeta?.map(({ angle }) => angle) ?? [];
