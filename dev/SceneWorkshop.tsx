@@ -12,6 +12,7 @@ import {
 } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { AlertBox } from './AlertBox';
+import { driveRobot } from './drive-robot';
 import { createEditScene, EDIT_FLOOR } from './edit-scene';
 import { drawFloor, FLOOR } from './floor-image';
 import { createLargeScene } from './large-scene';
@@ -35,10 +36,12 @@ Object.assign(globalThis, { workshop });
 /**
  * The map view as screens embed it, in every mode.
  *   ?scene=large   a large building (otherwise one of everything that can be edited)
+ *   ?scene=empty   nothing
+ *   &robot         a robot drives through the large building
  *   &mode=select   the mode to begin in
  */
 export function SceneWorkshop() {
-  const params = useLocalSearchParams<{ scene?: string; mode?: SceneMode }>();
+  const params = useLocalSearchParams<{ scene?: string; mode?: SceneMode; robot?: string }>();
   const [load, setLoad] = useState({ number: 0, mode: params.mode ?? 'navigate' });
   const mode = useMapStore((state) => state.mode);
   useWheel(sceneManager.view);
@@ -46,6 +49,7 @@ export function SceneWorkshop() {
   useEffect(() => {
     const claim = claimScene();
     sceneManager.disposeScene();
+    if (params.scene === 'empty') return;
     const isLarge = params.scene === 'large';
     const scene = isLarge ? createLargeScene() : createEditScene();
     sceneManager.setGraphics(scene.zones);
@@ -58,6 +62,9 @@ export function SceneWorkshop() {
     );
     return () => claim.run(() => sceneManager.disposeScene());
   }, [params.scene, load]);
+
+  const hasRobot = params.robot !== undefined;
+  useEffect(() => (hasRobot ? driveRobot() : undefined), [hasRobot]);
 
   return (
     <View style={styles.fill}>

@@ -1,1 +1,1 @@
-export { MapWorkshop as default } from '../MapWorkshop';
+export { SceneWorkshop as default } from '../SceneWorkshop';

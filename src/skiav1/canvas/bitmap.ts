@@ -1,22 +1,53 @@
 import type { SkPicture } from 'canvaskit-wasm';
-import type { SceneTransform } from '../graphics/types';
+import type { SceneTransform, Size } from '../graphics/types';
 import { CANVAS_COLOR } from './types';
 
-/** What a canvas element shows, drawn without the graphics chip. */
+/** Draws into an element of the page without the graphics chip. */
 export interface Bitmap {
   paint(picture: SkPicture, view: SceneTransform): void;
+  /** What was painted stays. */
   dispose(): void;
 }
 
 /**
- * Without a graphics chip Skia draws tens of thousands of short lines several times faster this way
- * than through WebGL, and fastest into an opaque picture of this very pixel layout.
+ * A browser without a graphics chip turns several low canvases in a quarter of the time that it needs
+ * for a single high one.
  */
-export function createBitmap(element: HTMLCanvasElement, density: number): Bitmap | null {
+const MAX_STRIP_HEIGHT = 300;
+/** Pixels by which strips lie over each other: no seam shows between them while they are turned. */
+const OVERLAP = 2;
+
+/** Fills the element with strips, from top to bottom; sizes are pixels. */
+function createStrips(element: HTMLElement, { width, height }: Size, density: number) {
+  const count = Math.ceil(height / density / MAX_STRIP_HEIGHT);
+  const step = Math.ceil(height / count);
+  const strips = Array.from({ length: count }, (_, i) => {
+    const canvas = document.createElement('canvas');
+    const top = i * step;
+    canvas.width = width;
+    canvas.height = Math.min(step + OVERLAP, height - top);
+    Object.assign(canvas.style, {
+      position: 'absolute',
+      left: '0',
+      top: `${top / density}px`,
+      width: `${width / density}px`,
+      height: `${canvas.height / density}px`,
+    });
+    return { canvas, top, context: canvas.getContext('2d', { alpha: false })! };
+  });
+  element.replaceChildren(...strips.map(({ canvas }) => canvas));
+  return strips;
+}
+
+/**
+ * `size` is in points, `density` pixels a point. Without a graphics chip Skia draws tens of thousands
+ * of short lines several times faster this way than through WebGL, and fastest into an opaque picture
+ * of this very pixel layout.
+ */
+export function createBitmap(element: HTMLElement, size: Size, density: number): Bitmap {
   const kit = globalThis.CanvasKit;
-  const { width, height } = element;
-  const context = element.getContext('2d', { alpha: false });
-  if (!context || width === 0 || height === 0) return null;
+  const width = Math.round(size.width * density);
+  const height = Math.round(size.height * density);
   const memory = kit.Malloc(Uint8Array, width * height * 4);
   const layout = {
     width,
@@ -25,16 +56,9 @@ export function createBitmap(element: HTMLCanvasElement, density: number): Bitma
     alphaType: kit.AlphaType.Opaque,
     colorSpace: kit.ColorSpace.SRGB,
   };
-  const surface = kit.MakeRasterDirectSurface(layout, memory, width * 4);
-  const free = () => {
-    surface?.delete();
-    kit.Free(memory);
-  };
-  if (!surface) {
-    free();
-    return null;
-  }
+  const surface = kit.MakeRasterDirectSurface(layout, memory, width * 4)!;
   const background = kit.parseColorString(CANVAS_COLOR);
+  const strips = createStrips(element, { width, height }, density);
   return {
     paint(picture, { translateX, translateY, scale, rotation }) {
       const canvas = surface.getCanvas();
@@ -49,8 +73,12 @@ export function createBitmap(element: HTMLCanvasElement, density: number): Bitma
       surface.flush();
       const { buffer, byteOffset, byteLength } = memory.toTypedArray();
       const pixels = new Uint8ClampedArray(buffer as ArrayBuffer, byteOffset, byteLength);
-      context.putImageData(new ImageData(pixels, width, height), 0, 0);
+      const image = new ImageData(pixels, width, height);
+      for (const { context, top } of strips) context.putImageData(image, 0, -top);
     },
-    dispose: free,
+    dispose() {
+      surface.delete();
+      kit.Free(memory);
+    },
   };
 }

@@ -1,28 +1,30 @@
 import type { SkPicture, Surface } from 'canvaskit-wasm';
 import type { Size } from '../graphics/types';
 import { atNextFrame, cancelFrame } from './frames';
-import { addCanvas, type Sheet, setCanvasSize } from './sheet';
+import type { Sheet } from './sheet';
 
 /** Pixels a point: more of them cost a machine without a graphics chip the frame. */
 const MAX_DENSITY = 2;
 
 /** Is painted in every frame in which its picture changes. */
 export class LiveSheet implements Sheet {
-  private readonly element: HTMLCanvasElement;
+  private readonly element = document.createElement('canvas');
   private picture: SkPicture | null = null;
   private surface: Surface | null = null;
   private density = 1;
 
   constructor(host: HTMLElement) {
-    this.element = addCanvas(host);
+    Object.assign(this.element.style, { position: 'absolute', width: '100%', height: '100%' });
+    host.append(this.element);
   }
 
-  setSize(size: Size, density: number) {
+  setSize({ width, height }: Size, density: number) {
     this.density = Math.min(density, MAX_DENSITY);
-    setCanvasSize(this.element, size, this.density);
+    this.element.width = Math.round(width * this.density);
+    this.element.height = Math.round(height * this.density);
     this.surface?.delete();
     this.surface = globalThis.CanvasKit.MakeWebGLCanvasSurface(this.element);
-    atNextFrame(this.paint);
+    this.paint();
   }
 
   setPicture(picture: SkPicture) {

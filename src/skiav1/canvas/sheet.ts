@@ -9,21 +9,3 @@ export interface Sheet {
   setSize(size: Size, density: number): void;
   dispose(): void;
 }
-
-export function addCanvas(host: HTMLElement) {
-  const element = document.createElement('canvas');
-  Object.assign(element.style, { position: 'absolute', left: '0', top: '0' });
-  host.append(element);
-  return element;
-}
-
-export function setCanvasSize(
-  element: HTMLCanvasElement,
-  { width, height }: Size,
-  density: number,
-) {
-  element.width = Math.round(width * density);
-  element.height = Math.round(height * density);
-  element.style.width = `${width}px`;
-  element.style.height = `${height}px`;
-}

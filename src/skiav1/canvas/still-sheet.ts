@@ -2,13 +2,16 @@ import type { SkPicture } from 'canvaskit-wasm';
 import type { SharedValue } from 'react-native-reanimated';
 import type { SceneTransform, Size } from '../graphics/types';
 import { type Bitmap, createBitmap } from './bitmap';
+import { isHeld } from './fingers';
 import { atNextFrame, cancelFrame } from './frames';
-import { addCanvas, type Sheet, setCanvasSize } from './sheet';
+import type { Sheet } from './sheet';
 import type { CanvasView } from './types';
 import { getOverviewView, getPictureShift, toCss } from './view-matrix';
 
 /** Milliseconds without a move after which the picture is drawn anew. */
 const REST = 40;
+/** The same under a finger: it may go on at any moment, and drawing would hold it up. */
+const HELD_REST = 250;
 /** After that, until the small picture of the whole map follows. */
 const IDLE = 300;
 /** Pixels: its longer side. */
@@ -27,13 +30,26 @@ const isSame = (a: SceneTransform, b: SceneTransform) =>
   a.scale === b.scale &&
   a.rotation === b.rotation;
 
+function addMovingBox(host: HTMLElement) {
+  const box = document.createElement('div');
+  Object.assign(box.style, {
+    position: 'absolute',
+    left: '0',
+    top: '0',
+    transformOrigin: '0 0',
+    willChange: 'transform',
+  });
+  host.append(box);
+  return box;
+}
+
 /**
  * The still part of the map as a finished picture, which the browser moves with the view. Below it
  * lies a small one of the whole map: what comes in from the edges is blurred, not missing.
  */
 export class StillSheet implements Sheet {
-  private readonly overview: HTMLCanvasElement;
-  private readonly element: HTMLCanvasElement;
+  private readonly overview: HTMLElement;
+  private readonly element: HTMLElement;
   private picture: SkPicture | null = null;
   private bitmap: Bitmap | null = null;
   private isStale = false;
@@ -50,22 +66,17 @@ export class StillSheet implements Sheet {
     /** Follows the view's scale whenever the picture is drawn. */
     private readonly drawnScale: SharedValue<number>,
   ) {
-    this.overview = addCanvas(host);
-    this.element = addCanvas(host);
-    for (const { style } of [this.overview, this.element]) {
-      style.transformOrigin = '0 0';
-      style.willChange = 'transform';
-    }
-    this.overview.hidden = true;
+    this.overview = addMovingBox(host);
+    this.element = addMovingBox(host);
     this.shown = readView(view);
     this.drawn = this.shown;
   }
 
   setSize(size: Size, density: number) {
     this.bitmap?.dispose();
-    setCanvasSize(this.element, size, density);
-    this.bitmap = createBitmap(this.element, density);
-    this.redraw();
+    this.bitmap = createBitmap(this.element, size, density);
+    // At once: its canvases are new and blank.
+    this.paint();
   }
 
   setPicture(picture: SkPicture) {
@@ -103,7 +114,7 @@ export class StillSheet implements Sheet {
       clearTimeout(this.overviewTimer);
     }
     const isMoved = !isSame(view, this.drawn);
-    if (this.isStale || (isMoved && now - this.movedAt >= REST)) {
+    if (this.isStale || (isMoved && now - this.movedAt >= (isHeld() ? HELD_REST : REST))) {
       this.drawnScale.set(view.scale);
       // What draws from the scale follows in a microtask of its own, which is ahead of this one.
       queueMicrotask(this.paint);
@@ -116,6 +127,7 @@ export class StillSheet implements Sheet {
   private readonly paint = () => {
     if (!this.picture || !this.bitmap) return;
     this.isStale = false;
+    this.shown = readView(this.view);
     this.drawn = this.shown;
     this.bitmap.paint(this.picture, this.drawn);
     this.place();
@@ -137,12 +149,10 @@ export class StillSheet implements Sheet {
     if (!this.picture || !map) return;
     const fit = OVERVIEW_SIDE / Math.max(map.width, map.height);
     const size = { width: Math.ceil(map.width * fit), height: Math.ceil(map.height * fit) };
-    setCanvasSize(this.overview, size, 1);
-    this.overview.hidden = false;
-    this.overviewView = getOverviewView(map, this.overview.width);
-    const bitmap = createBitmap(this.overview, 1);
-    bitmap?.paint(this.picture, this.overviewView);
-    bitmap?.dispose();
+    this.overviewView = getOverviewView(map, size.width);
+    const bitmap = createBitmap(this.overview, size, 1);
+    bitmap.paint(this.picture, this.overviewView);
+    bitmap.dispose();
     this.isOverviewStale = false;
     this.place();
   };

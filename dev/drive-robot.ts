@@ -1,0 +1,23 @@
+import { useLiveOverlayStore } from '@/stores/live-overlay-store';
+
+/** A robot that goes round the large building in a minute and reports ten times a second. */
+export function driveRobot() {
+  const timer = setInterval(() => {
+    const now = Date.now();
+    const angle = (now / 60_000) * 2 * Math.PI;
+    useLiveOverlayStore.getState().upsertRobots([
+      {
+        id: 'robot',
+        mapId: '',
+        x: 1000 + 700 * Math.cos(angle),
+        y: -750 + 500 * Math.sin(angle),
+        angle: angle + Math.PI / 2,
+        imageKey: '',
+        visible: true,
+        version: now,
+        updatedAt: now,
+      },
+    ]);
+  }, 100);
+  return () => clearInterval(timer);
+}
