@@ -1,15 +1,21 @@
 import type { PointSupportedFeatures, PointViewModel } from '../graphics/types';
 import type { PointEditMutables } from './point-edit-values';
+import { hitTestEditedPoint } from './point-handles';
 
 /** Whether the scene point lies on the delete handle of the point under edit. */
 export function hitTestPointDeleteHandle(
-  _point: PointViewModel,
-  _sceneX: number,
-  _sceneY: number,
-  _scale: number,
-  _pointEditMutables: PointEditMutables,
-  _supportedFeatures: PointSupportedFeatures,
+  { pointType, locked, deletable }: PointViewModel,
+  sceneX: number,
+  sceneY: number,
+  scale: number,
+  pointEditMutables: PointEditMutables,
+  supportedFeatures: PointSupportedFeatures,
 ): boolean {
   'worklet';
-  return false;
+  const touched = { x: sceneX, y: sceneY };
+  return (
+    !locked &&
+    deletable &&
+    hitTestEditedPoint(pointType, touched, scale, pointEditMutables, supportedFeatures) === 'close'
+  );
 }

@@ -1,5 +1,9 @@
+import { PointType } from '@/config/point-types';
 import type { PointViewModel } from '../graphics/types';
+import { clampInverseScale } from '../view/coordinates';
 import type { PointEditMutables } from './point-edit-values';
+
+/* How large business points and their outlines are, for drawing, dragging and tapping alike. */
 
 /** Sizes in scene units at visual scale 1. */
 export const DEFAULT_ASSIST_RING_RADIUS = 40;
@@ -10,65 +14,103 @@ export const MIN_ASSIST_RING_RADIUS = 20;
 export const MAX_ASSIST_RING_RADIUS = 200;
 
 export interface AssistBaseSize {
+  /** Along the heading; the radius of a ring. */
   halfWidthBase: number;
   halfHeightBase: number;
   /** A rectangle, otherwise a ring. */
   isRect: boolean;
 }
 
-export function isRideElevatorPoint(_pointType: number): boolean {
+export function isRideElevatorPoint(pointType: number): boolean {
   'worklet';
-  return false;
+  return pointType === PointType.RIDE_ELEVATOR;
 }
 
-export function isChargingPoint(_pointType: number): boolean {
+export function isChargingPoint(pointType: number): boolean {
   'worklet';
-  return false;
+  return pointType === PointType.CHARGING;
 }
 
-export function isStartPoint(_pointType: number): boolean {
+export function isStartPoint(pointType: number): boolean {
   'worklet';
-  return false;
+  return pointType === PointType.START;
 }
 
-export function getPointVisualScale(_scale: number): number {
+/** The factor that keeps points at their size on the screen; `scale` is the view's. */
+export function getPointVisualScale(scale: number): number {
   'worklet';
-  return 1;
+  return clampInverseScale(scale, POINT_MIN_VISUAL_SCALE, POINT_MAX_VISUAL_SCALE);
 }
 
-export function getPointAssistBaseSize(_params: {
-  pointType: number;
-  assistWidth?: number;
-  assistHeight?: number;
-  assistRadius?: number;
+interface AssistSizes
+  extends Pick<PointViewModel, 'pointType' | 'assistWidth' | 'assistHeight' | 'assistRadius'> {
   editAssistWidth?: number;
   editAssistHeight?: number;
   isEditing?: boolean;
-}): AssistBaseSize {
+}
+
+/** The outline around a point: from the edit values while it is edited, otherwise as stored. */
+export function getPointAssistBaseSize({
+  pointType,
+  assistWidth,
+  assistHeight,
+  assistRadius = DEFAULT_ASSIST_RING_RADIUS,
+  editAssistWidth = DEFAULT_ASSIST_RING_RADIUS,
+  editAssistHeight = DEFAULT_ASSIST_RING_RADIUS,
+  isEditing = false,
+}: AssistSizes): AssistBaseSize {
   'worklet';
-  return { halfWidthBase: 0, halfHeightBase: 0, isRect: false };
+  if (!isRideElevatorPoint(pointType)) {
+    return {
+      halfWidthBase: DEFAULT_ASSIST_RING_RADIUS,
+      halfHeightBase: DEFAULT_ASSIST_RING_RADIUS,
+      isRect: false,
+    };
+  }
+  return {
+    halfWidthBase: isEditing ? editAssistWidth : (assistWidth ?? assistRadius),
+    halfHeightBase: isEditing ? editAssistHeight : (assistHeight ?? assistRadius),
+    isRect: true,
+  };
 }
 
 export function getPointRenderAssistBaseSize(
-  _pointVM: PointViewModel,
-  _editMutables: PointEditMutables | undefined,
-  _isEditing: boolean,
+  pointVM: PointViewModel,
+  editMutables: PointEditMutables | undefined,
+  isEditing: boolean,
 ): AssistBaseSize {
   'worklet';
-  return { halfWidthBase: 0, halfHeightBase: 0, isRect: false };
+  return getPointAssistBaseSize({
+    ...pointVM,
+    editAssistWidth: editMutables?.editAssistWidth.get(),
+    editAssistHeight: editMutables?.editAssistHeight.get(),
+    isEditing,
+  });
 }
 
-/** Scene units at the zoom. */
+/** Scene units at the zoom, for the point under edit. */
 export function getPointHandleMetrics(
-  _pointType: number,
-  _scale: number,
-  _pointEditMutables: PointEditMutables,
+  pointType: number,
+  scale: number,
+  { editAssistWidth, editAssistHeight }: PointEditMutables,
 ) {
   'worklet';
-  return { halfWidthScene: 0, halfHeightScene: 0, iconSizeScene: 0, isRect: false };
+  const visualScale = getPointVisualScale(scale);
+  const { halfWidthBase, halfHeightBase, isRect } = getPointAssistBaseSize({
+    pointType,
+    editAssistWidth: editAssistWidth.get(),
+    editAssistHeight: editAssistHeight.get(),
+    isEditing: true,
+  });
+  return {
+    halfWidthScene: halfWidthBase * visualScale,
+    halfHeightScene: halfHeightBase * visualScale,
+    iconSizeScene: POINT_ACTION_ICON_SIZE * visualScale,
+    isRect,
+  };
 }
 
-export function clampRideElevatorAssistSize(_size: number): number {
+export function clampRideElevatorAssistSize(size: number): number {
   'worklet';
-  return 0;
+  return Math.min(Math.max(size, MIN_ASSIST_RING_RADIUS), MAX_ASSIST_RING_RADIUS);
 }

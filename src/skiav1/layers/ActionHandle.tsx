@@ -26,13 +26,18 @@ const box = { x: -SIZE / 2, y: -SIZE / 2, width: SIZE, height: SIZE };
 const sampling = { B: 1 / 3, C: 1 / 3 };
 
 /**
- * A handle that does something: its icon as a disc. A browser draws images smaller without jagged
- * edges only as a shader; and unlike a recorded picture, this hides with its group.
+ * An icon as a disc. A browser draws images smaller without jagged edges only as a shader; and unlike
+ * a recorded picture, this hides with its group.
  */
+export const DiscIcon = ({ image }: Pick<Props, 'image'>) => (
+  <Circle r={SIZE / 2}>
+    <ImageShader image={image} rect={box} fit="contain" sampling={sampling} />
+  </Circle>
+);
+
+/** A handle that does something. */
 export const ActionHandle = ({ image, transform }: Props) => (
   <Group transform={transform}>
-    <Circle r={SIZE / 2}>
-      <ImageShader image={image} rect={box} fit="contain" sampling={sampling} />
-    </Circle>
+    <DiscIcon image={image} />
   </Group>
 );
