@@ -1,8 +1,7 @@
 import type { CloudRobotInfo } from '@/stores/robot-store';
 import type { Identity } from './account';
 import type { CloudMapRecord } from './map';
-import { cloudRequest } from './request';
-import { getQuery, postForm, postJson, postQuery } from './verbs';
+import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
 /** A robot's requests, most of which name it by `id`. */
 type OfRobot = Identity & { id: string };
@@ -111,11 +110,11 @@ export const controlRecordPlanApi = (
   params: Identity & {
     robotId: string;
     /** The plan. */
-    id: string;
+    id?: string;
     /** Smallest distance of two recorded points, metres. */
     interval: string | number;
-    /** 0: start, 1: finish. */
-    status: 0 | 1;
+    /** 0: start, 1: finish, 2: cancel. */
+    status: 0 | 1 | 2;
   },
 ) => postQuery('/device/recordplan', params);
 
@@ -129,10 +128,7 @@ export const updateRobotConfigApi = (
   robotId: string,
   data: { moduleType: '100'; attachSideWay: 'true' | 'false' },
 ) =>
-  cloudRequest({
-    url: `/device/robotConfig/${robotId}`,
-    method: 'put',
-    data,
+  putJson(`/device/robotConfig/${robotId}`, data, {
     headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
   });
 

@@ -1,6 +1,5 @@
 import type { Identity } from './account';
-import { cloudRequest } from './request';
-import { postForm } from './verbs';
+import { postForm, putJson } from './verbs';
 
 export interface MessageCategory {
   id: string;
@@ -46,7 +45,7 @@ export function getMessageNewlistApi(data: Identity & { timestamp: string }) {
 }
 
 /** Marks every notice read. */
-export const clearNoticeApi = () => cloudRequest({ url: '/notice/unread', method: 'put' });
+export const clearNoticeApi = () => putJson('/notice/unread');
 
 /** `type` 3: fault alarms, 2: operation logs. */
 export const getMessageNewdevicelistApi = (data: Identity & { type: number }) =>

@@ -1,5 +1,4 @@
-import { cloudRequest } from './request';
-import { getQuery, postJson } from './verbs';
+import { getQuery, postJson, putJson } from './verbs';
 
 export interface DeviceListQuery {
   deviceOnlineStatus: unknown;
@@ -46,13 +45,7 @@ export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 
 export const resetRobotConsumablesApi = (data: {
   robotId: string;
   consumablesConfig: Record<string, number>;
-}) =>
-  cloudRequest({
-    url: '/robot/consumables/reset',
-    method: 'put',
-    data,
-    headers: { 'Robot-Id': data.robotId },
-  });
+}) => putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId } });
 
 export const getRobotSecureConfigApi = (robotId: string) =>
   getQuery<SecureConfig>('/robot/secureConfig', { robotId });

@@ -1,5 +1,4 @@
-import { cloudRequest } from './request';
-import { getQuery, postJson } from './verbs';
+import { getQuery, postJson, putJson } from './verbs';
 
 /** Which notices the server pushes to the signed-in user. */
 export interface MessageConfig {
@@ -16,9 +15,6 @@ export interface UserProject {
 /** "0": may view, "3": may view and edit, "2": manages the project. */
 type AppRole = string;
 type ProjectIds = UserProject['projectId'][];
-
-const putJson = <T = unknown>(url: string, data: object) =>
-  cloudRequest<T>({ url, method: 'put', data });
 
 export const getUserMsgCnfApi = () => getQuery<MessageConfig>('/user/msgCnf');
 

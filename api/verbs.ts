@@ -23,5 +23,9 @@ export const postQuery = <T = unknown>(url: string, params: Fields, options: Opt
 export const postJson = <T = unknown>(url: string, data: unknown, options: Options = {}) =>
   cloudRequest<T>({ url, method: 'post', data, ...options });
 
+/** PUT with a JSON body, or with none. */
+export const putJson = <T = unknown>(url: string, data?: unknown, options: Options = {}) =>
+  cloudRequest<T>({ url, method: 'put', data, ...options });
+
 export const getQuery = <T = unknown>(url: string, params: Fields = {}, options: Options = {}) =>
   cloudRequest<T>({ url, method: 'get', params, ...options });

@@ -47,7 +47,8 @@ test('a password signs in once, however often the button is tapped', async () =>
   await page.getByText('Forget password').tap();
   await page.getByRole('button', { name: 'Back' }).tap();
   await field(page, 'Account').fill('+8613800000001');
-  await field(page, 'Password').fill('demo');
+  await field(page, 'Password').click();
+  await page.keyboard.type('demo');
   await button(page, 'Log In').dblclick();
   await tabs(page).waitFor();
 

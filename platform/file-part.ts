@@ -1,3 +1,5 @@
+import { File } from 'expo-file-system';
+
 export interface LocalFile {
   uri: string;
   name: string;
@@ -6,7 +8,7 @@ export interface LocalFile {
 }
 
 /** A file as `FormData.append` takes it. */
-export async function buildFilePart(file: LocalFile): Promise<Blob> {
-  // React Native reads the file itself while it sends the form.
-  return file as unknown as Blob;
+export async function buildFilePart({ uri, name, type }: LocalFile): Promise<Blob> {
+  // Expo's `fetch` refuses React Native's own parts, which name only an address.
+  return { name, type, bytes: () => new File(uri).bytes() } as unknown as Blob;
 }

@@ -5,6 +5,7 @@ export type Twins = [
   Twin<typeof import('./app-manifest'), typeof import('./app-manifest.web')>,
   Twin<typeof import('./back'), typeof import('./back.web')>,
   Twin<typeof import('./file-part'), typeof import('./file-part.web')>,
+  Twin<typeof import('./keyboard'), typeof import('./keyboard.web')>,
   Twin<typeof import('./locales'), typeof import('./locales.web')>,
   Twin<typeof import('./mouse-drag'), typeof import('./mouse-drag.web')>,
   Twin<typeof import('./network'), typeof import('./network.web')>,

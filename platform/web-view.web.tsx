@@ -1,15 +1,17 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 import type { HtmlViewProps } from './web-view';
 
 /** A frame can't be pulled down: a button reloads it. */
 export function HtmlView({ html, label, refreshing, onReload }: HtmlViewProps) {
+  const spoken = useSpokenLabels();
   return (
     <View style={styles.fill}>
       <iframe sandbox="" srcDoc={html} title={label} style={frame} />
       {onReload && (
         <Pressable
           role="button"
-          aria-label="Reload"
+          aria-label={spoken('reload')}
           disabled={refreshing}
           onPress={onReload}
           style={styles.reload}

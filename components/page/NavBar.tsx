@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
 
 interface NavBarProps {
   title?: string;
@@ -16,13 +17,14 @@ interface NavBarProps {
 
 export function NavBar({ title = '', headerLeft, headerRight, onBack }: NavBarProps) {
   const router = useRouter();
+  const { t } = useAppTranslation();
   return (
     <View style={styles.bar}>
       <View style={designTokens.HEADER_SIDE_LEFT_STYLE}>
         {headerLeft ?? (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel="Back"
+            accessibilityLabel={t('t_common_back')}
             hitSlop={8}
             onPress={onBack ?? (() => router.back())}
             style={({ pressed }) => [designTokens.ICON_BUTTON_STYLE, pressed && styles.pressed]}

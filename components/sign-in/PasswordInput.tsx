@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable } from 'react-native';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 import { fieldStyles } from './field-styles';
 import { MyInput } from './MyInput';
 
@@ -13,6 +14,7 @@ interface PasswordInputProps {
 
 export function PasswordInput(props: PasswordInputProps) {
   const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
   const [shown, setShown] = useState(false);
   return (
     <MyInput
@@ -25,7 +27,7 @@ export function PasswordInput(props: PasswordInputProps) {
       rightChild={
         <Pressable
           accessibilityRole="switch"
-          accessibilityLabel="Show password"
+          accessibilityLabel={spoken('showPassword')}
           aria-checked={shown}
           onPress={() => setShown(!shown)}
           style={fieldStyles.action}

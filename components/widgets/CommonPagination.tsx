@@ -3,6 +3,7 @@ import { type ComponentProps, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 import { dismissKeyboard } from '@/platform/keyboard';
 
 interface CommonPaginationProps {
@@ -21,6 +22,7 @@ export function CommonPagination({
   onChangePage,
 }: CommonPaginationProps) {
   const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
   const total = Math.max(1, totalPages);
   const page = Math.min(total, Math.max(1, currentPage));
   const [text, setText] = useState(String(page));
@@ -52,8 +54,8 @@ export function CommonPagination({
   return (
     <View style={styles.bar}>
       <View style={styles.pair}>
-        {arrow('First page', 'play-skip-back', 1, page === 1)}
-        {arrow('Previous page', 'chevron-back', page - 1, page === 1)}
+        {arrow(spoken('firstPage'), 'play-skip-back', 1, page === 1)}
+        {arrow(spoken('previousPage'), 'chevron-back', page - 1, page === 1)}
       </View>
       <View style={styles.field}>
         <TextInput
@@ -73,7 +75,7 @@ export function CommonPagination({
         <ThemedText style={styles.total}>/ {total}</ThemedText>
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel="Go to page"
+          accessibilityLabel={spoken('goToPage')}
           hitSlop={4}
           disabled={isLoading}
           onPress={submit}
@@ -83,8 +85,8 @@ export function CommonPagination({
         </Pressable>
       </View>
       <View style={styles.pair}>
-        {arrow('Next page', 'chevron-forward', page + 1, page === total)}
-        {arrow('Last page', 'play-skip-forward', total, page === total)}
+        {arrow(spoken('nextPage'), 'chevron-forward', page + 1, page === total)}
+        {arrow(spoken('lastPage'), 'play-skip-forward', total, page === total)}
       </View>
     </View>
   );
