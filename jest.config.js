@@ -23,9 +23,6 @@ const swc = [
   },
 ];
 
-// Packages published as ES modules that jest-expo does not know of.
-const translated = ['@shopify/react-native-skia', '@gorhom', 'sonner-native'];
-
 module.exports = {
   // For a cold start beside other work; a test that hangs is as plain after 30 s.
   testTimeout: 30_000,
@@ -63,8 +60,9 @@ module.exports = {
           swc,
         ...preset.transform,
       },
+      // jest-expo does not know that this package is published as an ES module.
       transformIgnorePatterns: preset.transformIgnorePatterns.map((p) =>
-        p.replace('(?!(', `(?!(${translated.join('|')}|`),
+        p.replace('(?!(', '(?!(@shopify/react-native-skia|'),
       ),
     },
   ],
