@@ -5,7 +5,6 @@ import {
   Picture,
   type SkImage,
   type SkPicture,
-  useImage,
 } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import {
@@ -20,11 +19,14 @@ import {
   type LiveRobotItem,
   useLiveOverlayStoreByScope,
 } from '@/stores/live-overlay-store';
+import { createIconHook } from '../layers/bundled-files';
 import { recordPicture } from '../layers/record';
 import { useRelease } from '../layers/use-release';
 import { ROBOT_SPRITE_ANCHOR_X, ROBOT_SPRITE_ANCHOR_Y, ROBOT_SPRITE_BASE_WIDTH } from './constants';
 import { CLEANER_ROBOT_IMAGE_SOURCE } from './robot-image';
 import { getRobotVisualScale, type RobotCourse, stepFrame, stepPacket } from './robot-motion';
+
+const useRobotImage = createIconHook({ image: CLEANER_ROBOT_IMAGE_SOURCE });
 
 interface LayerProps {
   /** The view's, in screen points a scene unit. */
@@ -34,9 +36,8 @@ interface LayerProps {
 
 export const RobotSpriteLayer = memo(({ scale, scope }: LayerProps) => {
   const robots = useSprites(scope);
-  const image = useImage(CLEANER_ROBOT_IMAGE_SOURCE);
+  const { image } = useRobotImage();
   const picture = useMemo(() => image && recordSprite(image), [image]);
-  useRelease(image);
   useRelease(picture);
   if (!picture) return null;
   return robots.map((robot) => (
