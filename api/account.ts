@@ -44,7 +44,8 @@ export interface NamedChoice {
   name: string;
 }
 
-export interface AccountProjects {
+/** The choices of the device list's filters. */
+export interface FilterOptionLists {
   status: NamedChoice[];
   ts: NamedChoice[];
   projects: NamedChoice[];
@@ -76,7 +77,7 @@ export const getUserInfoApi = (params: Identity, options: { noNetworkAlert?: boo
   postQuery('/account/userinfo', params, options);
 
 export const getAccountProjectsApi = (data: Identity) =>
-  postForm<AccountProjects>('/account/projects', data);
+  postForm<FilterOptionLists>('/account/projects', data);
 
 export const getUserorganApi = (data: Identity) => postForm<OrgInfo>('/account/userorgan', data);
 

@@ -8,6 +8,7 @@ const usage = `npx tsx scripts/look.ts PATH... [options]
   --scene NAME     scene of the simulated servers
   --build FOLDER   an exported browser build; without it, one is made when sources changed
   --out FOLDER     where the pictures go; without it, .cache/screens
+  --insets         leave room for a phone's status bar and home bar
   --wait MS        how long each screen settles first (3500)`;
 
 async function look() {
@@ -19,6 +20,7 @@ async function look() {
       scene: { type: 'string' },
       build: { type: 'string' },
       out: { type: 'string' },
+      insets: { type: 'boolean' },
       wait: { type: 'string', default: '3500' },
     },
   });
@@ -33,6 +35,12 @@ async function look() {
         deviceScaleFactor: 2,
         storage: { local: { 'user-language': values.lang, welcome_agreement_confirmed: '1' } },
       });
+      if (values.insets) {
+        const devtools = await page.context().newCDPSession(page);
+        await devtools.send('Emulation.setSafeAreaInsetsOverride', {
+          insets: { top: 47, bottom: 34 },
+        });
+      }
       await page.waitForTimeout(Number(values.wait));
       console.log(await screenshot(page, path, values.out));
       await page.context().close();

@@ -2,6 +2,9 @@ import { create } from 'zustand';
 import type { CloudMapRecord } from '@/api/map';
 import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 
+/** What the robot's software can do; a flag that it does not know is absent. */
+export type RobotFeatureFlags = Readonly<Record<string, unknown>>;
+
 /** The current robot as the fleet server reports it, kept whole. */
 export interface CloudRobotInfo {
   id?: string;
@@ -11,7 +14,7 @@ export interface CloudRobotInfo {
   /** 0 is offline. */
   robotStatus?: number;
   haveTaskRunning?: boolean;
-  robotFeature?: unknown;
+  robotFeature?: RobotFeatureFlags | null;
   [field: string]: unknown;
 }
 
@@ -106,5 +109,4 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
 
 /** Whether the robot can find its charging pile by itself. */
 export const getChargePileDetectSupportFromMeta = (record: CloudRobotInfo | null) =>
-  (record?.robotFeature as { chargePileDetectSupport?: unknown } | null | undefined)
-    ?.chargePileDetectSupport === true;
+  record?.robotFeature?.chargePileDetectSupport === true;
