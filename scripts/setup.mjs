@@ -30,11 +30,12 @@ export async function installPackages() {
   console.log('Installing the packages; this takes about a minute.');
   // Install scripts only fetch what phone builds need.
   const { code, output } = await withProgress('npm ci', () =>
-    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund']),
+    run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error']),
   );
   if (code !== 0) {
-    const reason = output.match(/npm (?:error|ERR!) (?!code)(.+)/)?.[1] ?? output.trim();
-    throw new Problem(`The packages could not be installed: ${reason}`);
+    // The first lines are fields for machines, such as "code" and "errno".
+    const reason = output.match(/npm error (?!(?:code|errno|syscall|path|dest) )(.+)/)?.[1];
+    throw new Problem(`The packages could not be installed: ${reason ?? output.trim()}`);
   }
 }
 
