@@ -3,9 +3,24 @@ import { Skia } from '@shopify/react-native-skia';
 import { SkiaSGRoot } from '@shopify/react-native-skia/lib/module/sksg/Reconciler';
 import type { SkPicture } from 'canvaskit-wasm';
 import type { ReactNode } from 'react';
+import { SCENE_BOUNDS } from '../layers/record';
 
 // The same object: its type comes from another copy of the declarations.
 type SkiaApi = ConstructorParameters<typeof SkiaSGRoot>[0];
+
+/**
+ * The library records for a canvas, where nothing lies left of it or above: a picture of the scene
+ * would vanish whenever the view shows only what lies there.
+ */
+const sceneApi = {
+  ...Skia,
+  PictureRecorder() {
+    const recorder = Skia.PictureRecorder();
+    const begin = recorder.beginRecording.bind(recorder);
+    recorder.beginRecording = () => begin(SCENE_BOUNDS);
+    return recorder;
+  },
+};
 
 interface PictureView {
   setPicture(picture: { ref: SkPicture }): void;
@@ -28,7 +43,7 @@ export function createSkiaTree(onPicture: (picture: SkPicture) => void) {
   const id = `${lastId}`;
   const canvases = (globalThis as unknown as { SkiaViewApi: PictureViews }).SkiaViewApi;
   canvases.registerView(id, { setPicture: ({ ref }) => onPicture(ref) });
-  const root = new SkiaSGRoot(Skia as unknown as SkiaApi, lastId);
+  const root = new SkiaSGRoot(sceneApi as unknown as SkiaApi, lastId);
   return {
     render: (drawing: ReactNode) => void root.render(drawing),
     dispose() {

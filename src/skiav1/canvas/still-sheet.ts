@@ -2,16 +2,17 @@ import type { SkPicture } from 'canvaskit-wasm';
 import type { SharedValue } from 'react-native-reanimated';
 import type { SceneTransform, Size } from '../graphics/types';
 import { type Bitmap, createBitmap } from './bitmap';
-import { isHeld } from './fingers';
+import { getTouch } from './fingers';
 import { atNextFrame, cancelFrame } from './frames';
 import type { Sheet } from './sheet';
 import type { CanvasView } from './types';
 import { getOverviewView, getPictureShift, toCss } from './view-matrix';
 
-/** Milliseconds without a move after which the picture is drawn anew. */
-const REST = 40;
-/** The same under a finger: it may go on at any moment, and drawing would hold it up. */
-const HELD_REST = 250;
+/**
+ * Milliseconds without a move after which the picture is drawn anew. Under a finger it may go on at
+ * any moment, and drawing would hold it up; the wheel of a mouse turns in steps.
+ */
+const REST = { held: 250, lifted: 0, none: 40 };
 /** After that, until the small picture of the whole map follows. */
 const IDLE = 300;
 /** Pixels: its longer side. */
@@ -53,6 +54,7 @@ export class StillSheet implements Sheet {
   private picture: SkPicture | null = null;
   private bitmap: Bitmap | null = null;
   private isStale = false;
+  private isScaling = false;
   private isOverviewStale = false;
   private overviewView: SceneTransform | null = null;
   private overviewTimer: ReturnType<typeof setTimeout> | undefined;
@@ -82,6 +84,7 @@ export class StillSheet implements Sheet {
   setPicture(picture: SkPicture) {
     this.picture?.delete();
     this.picture = picture;
+    if (this.isScaling) return;
     this.isOverviewStale = true;
     this.redraw();
   }
@@ -114,7 +117,8 @@ export class StillSheet implements Sheet {
       clearTimeout(this.overviewTimer);
     }
     const isMoved = !isSame(view, this.drawn);
-    if (this.isStale || (isMoved && now - this.movedAt >= (isHeld() ? HELD_REST : REST))) {
+    if (this.isStale || (isMoved && now - this.movedAt >= REST[getTouch(this.movedAt)])) {
+      this.isScaling = true;
       this.drawnScale.set(view.scale);
       // What draws from the scale follows in a microtask of its own, which is ahead of this one.
       queueMicrotask(this.paint);
@@ -125,6 +129,7 @@ export class StillSheet implements Sheet {
   };
 
   private readonly paint = () => {
+    this.isScaling = false;
     if (!this.picture || !this.bitmap) return;
     this.isStale = false;
     this.shown = readView(this.view);

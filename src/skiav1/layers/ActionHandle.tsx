@@ -1,7 +1,9 @@
 import {
   Circle,
+  FilterMode,
   Group,
   ImageShader,
+  MipmapMode,
   type SkImage,
   type Transforms3d,
 } from '@shopify/react-native-skia';
@@ -22,8 +24,7 @@ export function placeHandle({ x, y }: ScenePoint, visualScale: number): Transfor
 }
 
 const box = { x: -SIZE / 2, y: -SIZE / 2, width: SIZE, height: SIZE };
-/** Soft enough for an icon that is drawn a little smaller than it is. */
-const sampling = { B: 1 / 3, C: 1 / 3 };
+const sampling = { filter: FilterMode.Linear, mipmap: MipmapMode.Linear };
 
 /**
  * An icon as a disc. A browser draws images smaller without jagged edges only as a shader; and unlike
