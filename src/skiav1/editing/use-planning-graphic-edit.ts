@@ -1,10 +1,22 @@
 import { useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
-import type { SharedValue } from 'react-native-reanimated';
+import { type SharedValue, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { hitTestControlPoint } from '../geometry/handles';
+import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import type { DragHold } from './drag-hold';
+import { sceneDeltaToLocal } from '../view/coordinates';
+import { getTouched, noteTouch, takeChange } from '../view/touch-start';
+import { getScenePoint, panView } from '../view/viewport';
+import { beginDrag, type DragHold } from './drag-hold';
+import {
+  applyResizeInWorklet,
+  buildTempGraphicFromMutables,
+  cloneGraphicForSharedValue,
+} from './edit-steps';
+import { hitTestVertexHandles, insertVertex } from './planning-grips';
 
 export interface PlanningGraphicEditOptions {
   /** Whether a route or area is selected in plan editing. */
@@ -23,9 +35,98 @@ export interface PlanningGraphicEditOptions {
 }
 
 /** Drags the vertices of the selected route or area; anywhere else it moves the map. */
-export function usePlanningGraphicEdit(_options: PlanningGraphicEditOptions): {
-  editPanGesture: PanGesture;
-} {
-  const editPanGesture = useMemo(() => Gesture.Pan().enabled(false), []);
+export function usePlanningGraphicEdit({
+  enabled = true,
+  view,
+  dragHold,
+  planningEditMutables,
+  selectedPlanningGraphicSV,
+  selectedPlanningControlPointSV,
+  onEditEnd,
+}: PlanningGraphicEditOptions): { editPanGesture: PanGesture } {
+  const touch = useSharedValue<{ x: number; y: number } | null>(null);
+  const grip = useSharedValue<ControlPointId | null>(null);
+  /** On a handle beside the selected vertex, which turns or deletes it: the map stays too. */
+  const isOnVertexHandle = useSharedValue(false);
+
+  const editPanGesture = useMemo(
+    () =>
+      Gesture.Pan()
+        .enabled(enabled)
+        .averageTouches(true)
+        .onTouchesDown((event) => {
+          noteTouch(touch, event);
+          const start = touch.get();
+          if (!start) return;
+          // Now, as the handle moves away before this drag starts.
+          const handle =
+            selectedPlanningGraphicSV.get()?.type === 'line' &&
+            hitTestVertexHandles(
+              planningEditMutables,
+              selectedPlanningControlPointSV.get(),
+              getScenePoint(view, start.x, start.y),
+              view.scale.get(),
+            );
+          isOnVertexHandle.set(Boolean(handle));
+        })
+        .onStart((event) => {
+          if (event.numberOfPointers > 1) isOnVertexHandle.set(false);
+          const selected = selectedPlanningGraphicSV.get();
+          if (!selected || event.numberOfPointers > 1 || isOnVertexHandle.get()) return;
+          // The last drag may not have reached the store, and the copy, yet.
+          const plan = buildTempGraphicFromMutables(planningEditMutables, selected);
+          if (!isVertexGraphic(plan)) return;
+          const touched = getTouched(touch, event);
+          const selectedHandle = selectedPlanningControlPointSV.get();
+          const handle = hitTestControlPoint(
+            plan,
+            getScenePoint(view, touched.x, touched.y),
+            view.scale.get(),
+            selectedHandle,
+          );
+          if (handle?.startsWith('midpoint_')) {
+            const edge = Number.parseInt(handle.slice('midpoint_'.length), 10);
+            const vertex = `point_${edge + 1}`;
+            const longer = insertVertex(planningEditMutables, plan, edge);
+            selectedPlanningGraphicSV.set(cloneGraphicForSharedValue(longer));
+            selectedPlanningControlPointSV.set(vertex);
+            grip.set(vertex);
+          } else if (handle && handle === selectedHandle) {
+            // Vertices stand close together: a tap selects the one that may move.
+            grip.set(handle);
+          }
+          if (grip.get()) beginDrag(dragHold);
+        })
+        .onChange((event) => {
+          const { dx, dy } = takeChange(touch, event);
+          const held = grip.get();
+          if (event.numberOfPointers > 1 || !(held || isOnVertexHandle.get())) {
+            panView(view, dx, dy);
+            return;
+          }
+          const plan = selectedPlanningGraphicSV.get();
+          if (!held || !plan) return;
+          const scale = view.scale.get();
+          const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
+          applyResizeInWorklet(planningEditMutables, plan, held, localX, localY);
+        })
+        .onFinalize(() => {
+          if (!grip.get()) return;
+          grip.set(null);
+          scheduleOnRN(onEditEnd);
+        }),
+    [
+      enabled,
+      view,
+      dragHold,
+      planningEditMutables,
+      selectedPlanningGraphicSV,
+      selectedPlanningControlPointSV,
+      onEditEnd,
+      touch,
+      grip,
+      isOnVertexHandle,
+    ],
+  );
   return { editPanGesture };
 }

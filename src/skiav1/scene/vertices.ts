@@ -35,18 +35,23 @@ export const removePlanVertex = (graphic: VertexGraphic, index: number) => ({
   data: planData(graphic, without(graphic.data?.vertexMeta ?? [], index)),
 });
 
-/** Vertices drawn since the plan was loaded have no record yet: they get one here. */
-export function turnPlanVertex(graphic: VertexGraphic, index: number, angle: number) {
-  const known = graphic.data?.vertexMeta ?? [];
-  const added = graphic.points.slice(known.length).map((_, i) => ({
-    pointId: `planning_vertex_${known.length + i}`,
-    pointName: `planning_point${known.length + i + 1}`,
+/** For a vertex that was added since the plan was loaded. */
+export function createVertexMeta(index: number): PlanVertexMeta {
+  'worklet';
+  return {
+    pointId: `planning_vertex_${index}`,
+    pointName: `planning_point${index + 1}`,
     pointType: 0,
     angle: 0,
     robotId: null,
-  }));
-  const vertexMeta = [...known, ...added].map((vertex, i) =>
-    i === index ? { ...vertex, angle } : vertex,
-  );
+  };
+}
+
+export function turnPlanVertex(graphic: VertexGraphic, index: number, angle: number) {
+  const known = graphic.data?.vertexMeta ?? [];
+  const vertexMeta = graphic.points.map((_, i) => {
+    const vertex = known[i] ?? createVertexMeta(i);
+    return i === index ? { ...vertex, angle } : vertex;
+  });
   return { data: planData(graphic, vertexMeta) };
 }

@@ -72,7 +72,7 @@ export function createCommits(manager: SceneManager, editState: SceneEditState) 
       // A vertex inserted by the drag brought its own record.
       const dragged = editState.selectedPlanningGraphicSV.get();
       const vertexMeta = dragged?.id === graphic.id ? dragged.data?.vertexMeta : undefined;
-      if (vertexMeta && vertexMeta.length !== graphic.data?.vertexMeta?.length) {
+      if (vertexMeta && vertexMeta.length > (graphic.data?.vertexMeta?.length ?? 0)) {
         patch.data = { ...graphic.data, vertexMeta };
       }
       manager.updatePlanningGraphic(graphic.id, patch);
@@ -84,8 +84,8 @@ export function createCommits(manager: SceneManager, editState: SceneEditState) 
 
     commitVertexHeading(index: number, angle: number) {
       settleDrag(dragHold);
-      const id = manager.selectedPlanningId;
-      if (id) manager.updatePlanningVertexAngle(id, index, angle);
+      const id = manager.planningEditMutables.editId.get();
+      if (id === manager.selectedPlanningId) manager.updatePlanningVertexAngle(id, index, angle);
     },
 
     selectPoint: (pointId: string) => manager.selectBusinessPoint(pointId),
