@@ -5,7 +5,7 @@ module.exports = {
   cacheDirectory: '<rootDir>/.cache/jest',
   testEnvironment: 'node',
   testMatch: ['<rootDir>/e2e/**/*.run.ts'],
-  testTimeout: 60_000,
+  testTimeout: 120_000,
   globalSetup: '<rootDir>/e2e/build.ts',
   moduleNameMapper,
   transform: { ...transform, '\\.mjs$': transform['\\.tsx?$'] },

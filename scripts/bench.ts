@@ -3,6 +3,7 @@
 import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type App, startApp } from '../e2e/app';
+import { measureMap } from '../e2e/map-bench';
 import { buildNative, buildWeb } from './bundles.mjs';
 
 const lastFile = join(__dirname, '../e2e/bench.json');
@@ -43,8 +44,9 @@ async function firstScreen(app: App): Promise<Figures> {
 async function bench() {
   const sizes = await bundleSizes();
   const app = await startApp();
-  const figures = { ...sizes, ...(await firstScreen(app)) };
+  const start = await firstScreen(app);
   await app.stop();
+  const figures = { ...sizes, ...start, ...(await measureMap()) };
 
   const last: Figures = JSON.parse(readFileSync(lastFile, 'utf8'));
   const compared = Object.entries(figures).map(([name, now]) => {
