@@ -84,3 +84,43 @@ test('the picture of the map lies where the view says, after every way to move i
     expect([move, ...(await colorsAt(page, points))]).toEqual([move, ...colors]);
   }
 });
+
+test('of maps that follow each other fast, each that loads is fitted with its own picture', async () => {
+  const page = await app.open('/scene?scene=empty');
+  await page.waitForFunction('globalThis.workshop?.containerReady');
+  const draw = (color: string) =>
+    page.evaluate((fill) => {
+      const canvas = document.createElement('canvas');
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = fill;
+      context.fillRect(0, 0, canvas.width, canvas.height);
+      return canvas.toDataURL().split(',')[1]!;
+    }, color);
+  const maps = { slow: await draw('#c00000'), quick: await draw('#00c000') };
+  for (const [name, image] of Object.entries(maps)) {
+    await page.route(`**/${name}.png`, async (route) => {
+      if (name === 'slow') await new Promise((go) => setTimeout(go, 400));
+      await route.fulfill({ contentType: 'image/png', body: Buffer.from(image, 'base64') });
+    });
+  }
+  const show = (name: string) =>
+    page.evaluate(`workshop.sceneManager.setSceneImageSource({ uri: '/${name}.png' })`);
+  const middle: [number, number][] = [[75, -37]];
+  const shown = async (times: number) => {
+    await waitForMap(page, times);
+    return [await ask(page, ({ rasterReady }) => rasterReady), ...(await colorsAt(page, middle))];
+  };
+
+  await show('slow');
+  await show('quick');
+  await page.waitForTimeout(600);
+  expect(await shown(1)).toEqual([1, '0 192 0']);
+  await show('slow');
+  expect(await shown(2)).toEqual([2, '192 0 0']);
+  // The same address again is a new map.
+  await show('slow');
+  expect(await shown(3)).toEqual([3, '192 0 0']);
+  await show('missing');
+  await waitForMap(page, 4);
+  app.errors.splice(0); // The browser says that one is missing.
+});
