@@ -40,6 +40,9 @@ test('what is selected for editing is never missing and never there twice', asyn
     await page.evaluate(`workshop.sceneManager.setSelectedPlanningId(${JSON.stringify(id)})`);
     await page.waitForTimeout(150);
   }
-  // One look throughout, and not that of the bare floor.
-  expect(await page.evaluate('seen()')).toEqual([expect.not.stringContaining('255,255,255')]);
+  expect(await page.evaluate('seen()')).toHaveLength(1);
+  await page.evaluate('workshop.sceneManager.setPlanningGraphics([])');
+  await page.waitForTimeout(150);
+  // The bare floor: the watch does see it when something is missing.
+  expect(await page.evaluate('seen()')).toHaveLength(2);
 });

@@ -1,9 +1,7 @@
 import {
   Circle,
-  FilterMode,
   Group,
   ImageShader,
-  MipmapMode,
   type SkImage,
   type Transforms3d,
 } from '@shopify/react-native-skia';
@@ -24,7 +22,11 @@ export function placeHandle({ x, y }: ScenePoint, visualScale: number): Transfor
 }
 
 const box = { x: -SIZE / 2, y: -SIZE / 2, width: SIZE, height: SIZE };
-const sampling = { filter: FilterMode.Linear, mipmap: MipmapMode.Linear };
+/**
+ * Soft enough for an icon that is drawn a little smaller than it is. The library takes a filter with
+ * mipmaps for such a pair of numbers, too, and draws black.
+ */
+const sampling = { B: 1 / 3, C: 1 / 3 };
 
 /**
  * An icon as a disc. A browser draws images smaller without jagged edges only as a shader; and unlike
