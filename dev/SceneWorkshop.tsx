@@ -9,8 +9,10 @@ import {
   useMapStore,
   usePlanningStaticLayerStore,
   usePlanningStore,
+  usePointStore,
 } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
+import { useLiveOverlayStore } from '@/stores/live-overlay-store';
 import { AlertBox } from './AlertBox';
 import { driveRobot } from './drive-robot';
 import { createEditScene, EDIT_FLOOR } from './edit-scene';
@@ -30,7 +32,13 @@ const MODES: SceneMode[] = [
 ];
 
 /** What the runs in the browser ask and count. */
-export const workshop = { sceneManager, rasterReady: 0, containerReady: 0 };
+export const workshop = {
+  sceneManager,
+  points: usePointStore,
+  live: useLiveOverlayStore,
+  rasterReady: 0,
+  containerReady: 0,
+};
 Object.assign(globalThis, { workshop });
 
 /**

@@ -1,19 +1,10 @@
 import type { Page } from 'playwright-core';
 import { buildWorkshop } from '../scripts/bundles.mjs';
 import { launchApp } from './launch';
-import { drag, tapScene, viewOf, waitForMap } from './map';
+import { countRenders, drag, tapScene, viewOf, waitForMap } from './map';
 
 const app = launchApp(buildWorkshop);
 
-/** As React's own tools do: they have to be there before it. */
-const countRenders = `globalThis.renders = 0;
-globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
-  supportsFiber: true,
-  inject: () => 1,
-  onCommitFiberRoot: () => { renders += 1; },
-  onCommitFiberUnmount() {},
-  onPostCommitFiberRoot() {},
-};`;
 const countWrites = `{
   const { sceneManager } = workshop;
   const { updateGraphic } = sceneManager;

@@ -16,6 +16,16 @@ export async function waitForMap(page: Page, times = 1) {
   await page.waitForTimeout(400);
 }
 
+/** For a page that is loaded after it, as React's own tools are: the number of `renders`. */
+export const countRenders = `globalThis.renders = 0;
+globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
+  supportsFiber: true,
+  inject: () => 1,
+  onCommitFiberRoot: () => { renders += 1; },
+  onCommitFiberUnmount() {},
+  onPostCommitFiberRoot() {},
+};`;
+
 /** The place of the window where a scene point is drawn. */
 export async function placeOf(page: Page, [x, y]: Place): Promise<Place> {
   const { translateX, translateY, scale, rotation } = await viewOf(page);

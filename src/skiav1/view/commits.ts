@@ -94,7 +94,7 @@ export function createCommits(manager: SceneManager, editState: SceneEditState) 
       settleDrag(dragHold);
       const id = manager.selectedPointId ?? editState.selectedPointIdSV.get();
       const point = manager.businessPoints.find(({ pointId }) => pointId === id);
-      if (!point) return;
+      if (!point || point.pointId !== pointEditMutables.editPointId.get()) return;
       manager.updateBusinessPoint(point.pointId, {
         x: pointEditMutables.editX.get(),
         y: pointEditMutables.editY.get(),
