@@ -1,9 +1,4 @@
-import {
-  getPlanningVertexHandleMetrics,
-  getPlanningWallHandleMetrics,
-  hitTestPlanningVertexActionHandle,
-  hitTestPlanningWallActionHandle,
-} from '../editing/planning-handles';
+import { hitTestVertexHandles, hitTestWall } from '../editing/planning-grips';
 import { hitTestPointDeleteHandle } from '../editing/point-delete-handle';
 import { syncPointToMutables } from '../editing/point-edit-values';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
@@ -12,7 +7,7 @@ import { isVertexGraphic } from '../graphics/graphics';
 import type { SceneGraphic, ScenePoint } from '../graphics/types';
 import type { SceneManager } from '../scene/manager';
 import { usePlanningStaticLayerStore, usePointStore } from '../scene/stores';
-import { hitTestPoint, sceneDeltaToLocal, scenePointToLocalRect } from './coordinates';
+import { hitTestPoint } from './coordinates';
 import {
   requestPointDeletion,
   requestVertexDeletion,
@@ -117,50 +112,6 @@ export function createTapHandlers(
     }
   }
 
-  /** The index of the selected vertex of a route when the point lies on its delete handle. */
-  function findDeletedVertex(point: ScenePoint): number {
-    const { editPoints, editVertexAngles, editVertexAngle } = manager.planningEditMutables;
-    const index = getVertexIndex(manager.selectedPlanningControlPoint);
-    const vertex = editPoints.get()[index];
-    if (!vertex) return -1;
-    const { ringRadiusScene, hitRadiusScene } = getPlanningVertexHandleMetrics(manager.scale.get());
-    const { localX, localY } = sceneDeltaToLocal(
-      point.x - vertex.x,
-      point.y - vertex.y,
-      editVertexAngles.get()[index] ?? editVertexAngle.get(),
-    );
-    const handle = hitTestPlanningVertexActionHandle(
-      localX,
-      localY,
-      ringRadiusScene,
-      hitRadiusScene,
-    );
-    return handle === 'close' ? index : -1;
-  }
-
-  function isOnWallDeleteHandle(point: ScenePoint) {
-    const { editX, editY, editWidth, editHeight, editTransformRotation } =
-      manager.planningEditMutables;
-    const halfWidth = editWidth.get() / 2;
-    const halfHeight = editHeight.get() / 2;
-    const { localX, localY } = scenePointToLocalRect(
-      point.x,
-      point.y,
-      editX.get() + halfWidth,
-      editY.get() + halfHeight,
-      editTransformRotation.get(),
-    );
-    const { hitRadiusScene } = getPlanningWallHandleMetrics(
-      manager.scale.get(),
-      halfWidth,
-      halfHeight,
-    );
-    return (
-      hitTestPlanningWallActionHandle(localX, localY, halfWidth, halfHeight, hitRadiusScene) ===
-      'close'
-    );
-  }
-
   function tapPlanning(point: ScenePoint) {
     if (manager.mode === 'selectStaticPlanning') {
       const plans = usePlanningStaticLayerStore
@@ -177,22 +128,22 @@ export function createTapHandlers(
 
     const selected = manager.selectedPlanningGraphic;
     const { selectedPlanningControlPoint } = manager;
-    if (selected?.type === 'line') {
-      const vertex = findDeletedVertex(point);
-      if (vertex >= 0) return requestVertexDeletion(manager, vertex);
+    const { planningEditMutables } = manager;
+    const scale = manager.scale.get();
+    if (
+      selected?.type === 'line' &&
+      hitTestVertexHandles(planningEditMutables, selectedPlanningControlPoint, point, scale) ===
+        'close'
+    ) {
+      return requestVertexDeletion(manager, getVertexIndex(selectedPlanningControlPoint));
     }
     if (selected?.type === 'rect') {
-      if (isOnWallDeleteHandle(point)) {
+      if (hitTestWall(planningEditMutables, point, scale) === 'close') {
         const { onRequestDeleteWall } = getRequests();
         return onRequestDeleteWall ? onRequestDeleteWall() : requestWallDeletion(manager);
       }
     } else if (selected) {
-      const handle = hitTestControlPoint(
-        selected,
-        point,
-        manager.scale.get(),
-        selectedPlanningControlPoint,
-      );
+      const handle = hitTestControlPoint(selected, point, scale, selectedPlanningControlPoint);
       if (handle) return manager.setSelectedPlanningControlPoint(handle);
       if (!hit) return manager.addPlanningPointToDrawing(point);
       if (selectedPlanningControlPoint) return manager.setSelectedPlanningControlPoint(null);
