@@ -22,14 +22,14 @@ async function types() {
 async function jest(config, ...args) {
   const report = join(root, '.cache', `${config.replace('/', '-')}.json`);
   rmSync(report, { force: true });
-  const { output } = await run(tool('jest'), [
+  const { code, output } = await run(tool('jest'), [
     ...['--config', config, '--json', '--outputFile', report],
     ...args,
   ]);
   try {
     const counts = JSON.parse(readFileSync(report, 'utf8'));
     const failed = counts.numFailedTests + counts.numRuntimeErrorTestSuites;
-    return { passed: counts.numPassedTests, failed, output };
+    return { passed: counts.numPassedTests, failed: failed || Number(code !== 0), output };
   } catch {
     return { passed: 0, failed: 1, output };
   }
@@ -110,5 +110,5 @@ main(async () => {
   }
   const sum = (count) => results.reduce((total, result) => total + result[count], 0);
   console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
-  return sum('failed') === 0 ? 0 : 1;
+  return sum('passed') > 0 && sum('failed') === 0 ? 0 : 1;
 });
