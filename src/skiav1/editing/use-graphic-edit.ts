@@ -8,9 +8,9 @@ import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import { sceneDeltaToLocal, screenToScene } from '../view/coordinates';
+import { sceneDeltaToLocal } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { panView } from '../view/viewport';
+import { getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyMovePreviewInWorklet,
@@ -67,19 +67,6 @@ function getAngleTowards(shape: SceneGraphic, mutables: EditMutables, point: Sce
   return Math.atan2(point.y - y, point.x - x) + Math.PI / 2;
 }
 
-function toScene({ scale, rotation, translateX, translateY }: ViewValues, x: number, y: number) {
-  'worklet';
-  const { sceneX, sceneY } = screenToScene(
-    x,
-    y,
-    scale.get(),
-    rotation.get(),
-    translateX.get(),
-    translateY.get(),
-  );
-  return { x: sceneX, y: sceneY };
-}
-
 /** Drags the selected zone, its handles and vertices; anywhere else it moves the map. */
 export function useGraphicEdit({
   enabled = true,
@@ -109,7 +96,7 @@ export function useGraphicEdit({
           const shape = buildTempGraphicFromMutables(graphicEditMutables, selected);
           const found = findGrip(
             shape,
-            toScene(view, touched.x, touched.y),
+            getScenePoint(view, touched.x, touched.y),
             view.scale.get(),
             selectedControlPointSV.get(),
           );
@@ -139,7 +126,7 @@ export function useGraphicEdit({
           const scale = view.scale.get();
           const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
           if (held === 'rotation') {
-            const point = toScene(view, event.x, event.y);
+            const point = getScenePoint(view, event.x, event.y);
             const angle = getAngleTowards(shape, graphicEditMutables, point);
             applyRotationInWorklet(graphicEditMutables, angle);
           } else if (held !== BODY) {
