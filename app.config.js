@@ -43,8 +43,15 @@ const config = {
     'expo-secure-store',
     'expo-localization',
     'expo-notifications',
-    ['expo-camera', { cameraPermission: 'Scan the code on the robot' }],
-    'expo-image-picker',
+    [
+      'expo-camera',
+      {
+        cameraPermission: 'Scan the code on the robot',
+        microphonePermission: false,
+        recordAudioAndroid: false,
+      },
+    ],
+    ['expo-image-picker', { microphonePermission: false }],
   ],
   experiments: { typedRoutes: true },
   // Read by config/build.ts, where the defaults stand.

@@ -1,6 +1,6 @@
 import { appManifest } from '@/platform/app-manifest';
 
-/** What a deployer supplies; app.config.ts fills it from the environment. */
+/** What a deployer supplies; app.config.js fills it from the environment. */
 export interface BuildSettings {
   /** Which servers the build offers. */
   appVariant: string;
