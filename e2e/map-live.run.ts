@@ -28,3 +28,28 @@ test('running plans may replace each other faster than the map is drawn', async 
   // A picture that is released while the canvas still draws it throws.
   expect(app.errors).toEqual([]);
 });
+
+test('a running plan is hidden while a new map is awaited', async () => {
+  const page = await app.open('/scene');
+  await waitForMap(page);
+  const show = (areas: number) =>
+    page.evaluate(`workshop.live.getState().replacePlanningScene({
+      walls: [], lines: [], areaPaths: [],
+      areas: [{ planId: 'plan', planType: 2, visible: true, points: [
+        { x: 100, y: -400 }, { x: 300, y: -400 }, { x: 200, y: -100 },
+      ] }].slice(0, ${areas}),
+    })`);
+  const look = async () => {
+    await page.waitForTimeout(300);
+    return page.screenshot();
+  };
+  const map = await look();
+  await show(1);
+  expect(map.equals(await look())).toBe(false);
+
+  await page.route('**/slow.png', () => {});
+  await page.evaluate(`workshop.sceneManager.setSceneImageSource({ uri: '/slow.png' })`);
+  const awaited = await look();
+  await show(0);
+  expect(awaited.equals(await look())).toBe(true);
+});

@@ -11,6 +11,7 @@ import type { Sheet } from './sheet';
 import { createSkiaTree } from './skia-tree';
 import { StillSheet } from './still-sheet';
 import { CANVAS_COLOR, type SceneCanvasProps } from './types';
+import { useFade } from './use-fade';
 
 /** The drawing of the map, filling its parent. */
 export function SceneCanvas({ active = true, ...sheets }: SceneCanvasProps) {
@@ -23,10 +24,11 @@ function Sheets({ view, still, live, screen, opacity }: SceneCanvasProps) {
     (host) => new StillSheet(host, view, drawnScale),
     useMemo(() => still(drawnScale), [still, drawnScale]),
   );
+  const liveFade = useFade(opacity);
   const [liveHost] = useSheet(
     (host) => new LiveSheet(host),
     <>
-      <Group transform={view.translateTransform} opacity={opacity}>
+      <Group transform={view.translateTransform} layer={liveFade}>
         <Group transform={view.scaleRotateTransform}>{live?.(view.scale)}</Group>
       </Group>
       {screen}

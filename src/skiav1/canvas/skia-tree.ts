@@ -8,6 +8,9 @@ import { SCENE_BOUNDS } from '../layers/record';
 // The same object: its type comes from another copy of the declarations.
 type SkiaApi = ConstructorParameters<typeof SkiaSGRoot>[0];
 
+/** The library leaves its paints behind, and a browser never collects what Skia holds by itself. */
+const paints = new FinalizationRegistry<{ delete(): void }>((paint) => paint.delete());
+
 /**
  * The library records for a canvas, where nothing lies left of it or above: a picture of the scene
  * would vanish whenever the view shows only what lies there.
@@ -19,6 +22,11 @@ const sceneApi = {
     const begin = recorder.beginRecording.bind(recorder);
     recorder.beginRecording = () => begin(SCENE_BOUNDS);
     return recorder;
+  },
+  Paint() {
+    const paint = Skia.Paint();
+    paints.register(paint, (paint as unknown as { ref: { delete(): void } }).ref);
+    return paint;
   },
 };
 

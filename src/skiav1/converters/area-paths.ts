@@ -1,5 +1,6 @@
 import { metresToScene } from '../geometry/units';
 import type { AreaPathGroup, ScenePoint } from '../graphics/types';
+import { convertEach } from './each';
 import type { CloudAreaPath, RobotAreaPath } from './types';
 
 /** Every operation takes the scene units a metre as an optional last argument. */
@@ -23,7 +24,7 @@ const converters = <Path extends CloudAreaPath | RobotAreaPath>(
   return {
     backendPlanningAreaPathToGroup: toGroup,
     backendPlanningAreaPathListToGroups: (list, resolution) =>
-      list.map((record) => toGroup(record, resolution)),
+      convertEach(list, (record) => toGroup(record, resolution)),
   };
 };
 

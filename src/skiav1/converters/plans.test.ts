@@ -85,7 +85,7 @@ describe.each(forms)('%s form', (_, form) => {
     expect(walls.map((item) => item.deleted)).toEqual([1, 0]);
   });
 
-  test('what cannot be converted is refused', () => {
+  test('what cannot be converted is refused, and stops no list', () => {
     const [planGraphic, wallGraphic] = form.backendPlanningToGraphics(plan, [wall]);
     expect(() => form.planningGraphicToBackend(wallGraphic!)).toThrow(
       `图元 ${wall.wallId} 不是可序列化的规划图元`,
@@ -93,7 +93,16 @@ describe.each(forms)('%s form', (_, form) => {
     expect(() => form.wallGraphicToBackend(planGraphic!)).toThrow(
       `图元 ${plan.planId} 不是可序列化的虚拟墙矩形图元`,
     );
-    expect(() => form.backendWallToGraphic({ ...wall, points: wall.points.slice(2) })).toThrow();
+    const broken = { ...wall, points: wall.points.slice(2) };
+    expect(() => form.backendWallToGraphic(broken)).toThrow();
+
+    const warn = jest.spyOn(console, 'warn').mockImplementation();
+    expect(form.backendPlanningToGraphics(plan, [broken, wall])).toEqual([
+      planGraphic,
+      wallGraphic,
+    ]);
+    expect(warn).toHaveBeenCalledTimes(1);
+    warn.mockRestore();
   });
 });
 

@@ -14,6 +14,7 @@ import type {
   RectGraphic,
   SceneGraphic,
 } from '../graphics/types';
+import { convertEach } from './each';
 import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
 import type { PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
 
@@ -31,7 +32,7 @@ export interface PlanConverters {
   backendPlanningToGraphic(plan: PlanningDto, resolution?: number): PolygonGraphic | LineGraphic;
   /** Throws for a wall of fewer than three corners. */
   backendWallToGraphic(wall: WallDto, resolution?: number): RectGraphic;
-  /** The plan first, then its walls. */
+  /** The plan first, then its walls; a broken one is left out. */
   backendPlanningToGraphics(
     plan: PlanningDto,
     walls: WallDto[],
@@ -229,7 +230,7 @@ function planConverters(form: PlanForm): PlanConverters {
     backendWallToGraphic: wallToGraphic,
     backendPlanningToGraphics: (plan, walls, resolution) => [
       planToGraphic(plan, resolution),
-      ...walls.map((wall) => wallToGraphic(wall, resolution)),
+      ...convertEach(walls, (wall) => wallToGraphic(wall, resolution)),
     ],
     planningGraphicToBackend: graphicToPlan,
     wallGraphicToBackend: graphicToWall,

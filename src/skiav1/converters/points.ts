@@ -1,12 +1,14 @@
 import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import type { PointViewModel } from '../graphics/types';
+import { convertEach } from './each';
 import type { BusinessPointDto } from './types';
 
 /** Every operation takes the scene units a metre as an optional last argument. */
 export interface PointConverters {
   /** Also reads the vertices of recorded plans. Throws without a position or an orientation. */
   backendToPointViewModel(point: BusinessPointDto, resolution?: number): PointViewModel;
+  /** Leaves out what can't be converted. */
   backendListToPointViewModels(points: BusinessPointDto[], resolution?: number): PointViewModel[];
   /** `extra` is laid over the result, as the map id that the server wants with each point. */
   pointViewModelToBackend(
@@ -49,7 +51,7 @@ const withLists = (
 ): PointConverters => ({
   ...one,
   backendListToPointViewModels: (points, resolution) =>
-    points.map((point) => one.backendToPointViewModel(point, resolution)),
+    convertEach(points, (point) => one.backendToPointViewModel(point, resolution)),
   pointViewModelListToBackend: (points, extra, resolution) =>
     points.map((point) => one.pointViewModelToBackend(point, extra, resolution)),
 });

@@ -182,7 +182,7 @@ export const robotShapeConverters: ShapeConverters<
 
   backendToGraphic(shape, styles = SHAPE_STYLE, resolution) {
     const { shapeId: _, points, ...data } = shape;
-    return toGraphic(shape, points, data, styles, resolution);
+    return toGraphic(shape, points ?? [], data, styles, resolution);
   },
 
   graphicToBackend(graphic, extra, resolution) {

@@ -189,7 +189,7 @@ export function PolygonShape({ graphic, isSelected }: StaticProps<VertexGraphic>
   const isOpen = type === 'line' || graphic.closed === false;
   const path = useMemo(() => {
     const isClosed = !isOpen && points.length > 2;
-    return buildGraphicPath(points ?? [], isClosed, !isClosed && isLinePlanType(data?.planType));
+    return buildGraphicPath(points, isClosed, !isClosed && isLinePlanType(data?.planType));
   }, [points, isOpen, data]);
   return <PathDrawing graphic={graphic} path={path} isSelected={isSelected} />;
 }

@@ -62,7 +62,8 @@ export const SelectedShape = memo(({ editMutables, selectedControlPointSV, scale
   const isEditMode = useMapStore((state) => state.mode === 'editVertex');
   if (!graphic) return null;
   return (
-    <Group>
+    // Another graphic starts with values of its own, not with what the last one showed.
+    <Group key={graphic.id}>
       <ShapeStaticGroup
         graphic={graphic}
         isSelected={!editMutables}

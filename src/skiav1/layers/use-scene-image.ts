@@ -45,6 +45,8 @@ export function useSceneImage(source: ImageSource | null | undefined, callbacks:
       });
     return () => {
       isWanted = false;
+      // Its image is released: a source that comes back is loaded again.
+      setLoaded(undefined);
     };
   }, [source]);
 

@@ -1,4 +1,5 @@
 import { parseDateText } from '@/lib/date-text';
+import { convertEach } from '../converters/each';
 import { cloudPlanConverters, type PlanConverters } from '../converters/plans';
 import type { PlanningDto, WallDto } from '../converters/types';
 import { isAreaPlanType, PLAN_TYPE } from '../graphics/plan-types';
@@ -50,16 +51,19 @@ export const createNextPlanName = (
   language?: string,
 ) => generateNextSerialName(plans, { prefix, digits: 3, language }, 'planName');
 
-/** Coverage paths are fetched apart, later. Plans of the robot itself need the robot's converters. */
+/**
+ * Coverage paths are fetched apart, later. Plans of the robot itself need the robot's converters.
+ * A broken plan is left out: find a plan's graphic by its id, not by its place.
+ */
 export const buildPlanningSceneData = (
   plans: readonly PlanningDto[],
   converters: PlanConverters = cloudPlanConverters,
 ) => ({
-  graphics: plans.map((plan): SceneGraphic => converters.backendPlanningToGraphic(plan)),
+  graphics: convertEach(plans, (plan): SceneGraphic => converters.backendPlanningToGraphic(plan)),
   areaPathGroups: [] as AreaPathGroup[],
 });
 
 export const buildPlanningWallGraphics = (
   walls: readonly WallDto[],
   converters: PlanConverters = cloudPlanConverters,
-): SceneGraphic[] => walls.map((wall) => converters.backendWallToGraphic(wall));
+): SceneGraphic[] => convertEach(walls, (wall) => converters.backendWallToGraphic(wall));

@@ -62,7 +62,6 @@ const wall: RectGraphic = {
 
 describe('the first fit of a map', () => {
   const a = { uri: 'map.png' };
-  const again = { uri: 'map.png' };
 
   test('needs both sizes, in either order, and happens once', () => {
     manager.setSceneImageSource(a);
@@ -88,31 +87,32 @@ describe('the first fit of a map', () => {
     nextFrame();
     expect(manager.getSceneTransform()).toEqual(fitted);
 
-    manager.setSceneImageSource(again);
+    manager.setSceneImageSource(a);
     manager.setRasterImageSize(100, 100);
     nextFrame();
     expect(manager.initialFitReady.get()).toBe(true);
     expect(manager.getSceneTransform().scale).toBe(8);
   });
 
-  test('an earlier map neither shows nor fits the next, even from the same address', () => {
+  test('an earlier map neither shows nor fits the next, even when it is the same', () => {
     manager.setContainerSize(phone);
     manager.setSceneImageSource(a);
+    const earlier = manager.imageSource;
     manager.setRasterImageSize(400, 400);
-    manager.setSceneImageSource(again);
+    manager.setSceneImageSource(a);
     nextFrame();
-    manager.setRasterImageSize(400, 400, a);
-    manager.setRasterImageFailed(a);
+    manager.setRasterImageSize(400, 400, earlier);
+    manager.setRasterImageFailed(earlier);
     nextFrame();
     expect(manager.initialFitReady.get()).toBe(false);
-    manager.setRasterImageSize(100, 100, again);
+    manager.setRasterImageSize(100, 100, manager.imageSource);
     nextFrame();
     expect(manager.initialFitReady.get()).toBe(true);
     expect(manager.getSceneTransform().scale).toBe(8);
   });
 
   test.each([
-    ['an image that never loads', () => manager.setRasterImageFailed(a)],
+    ['an image that never loads', () => manager.setRasterImageFailed()],
     ['taking the image away', () => manager.setSceneImageSource(null)],
   ])('%s ends the wait and leaves the view', (_, end) => {
     look({ scale: 3 });

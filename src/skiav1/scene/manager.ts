@@ -273,9 +273,12 @@ export class SceneManager extends EventEmitter {
     }
   }
 
-  /** Hides the scene until the new image has been fitted to the view; null shows it at once. */
+  /**
+   * Hides the scene until the image has been fitted to the view; null shows it at once. Every call
+   * loads the image, also the same one again.
+   */
   setSceneImageSource(imageSource: ImageSource | null, origin: MapOrigin = this.mapOrigin) {
-    useMapStore.setState({ mapOrigin: origin, imageSource });
+    useMapStore.setState({ mapOrigin: origin, imageSource: imageSource && { ...imageSource } });
     this.forgetRaster();
     this.pendingInitialFit = imageSource !== null;
     this.imageNumber += 1;
