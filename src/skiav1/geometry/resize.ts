@@ -8,7 +8,7 @@ import type {
   ScenePoint,
   VertexGraphic,
 } from '../graphics/types';
-import { RESIZE_DIRECTIONS } from './handles';
+import { getVertexIndex, RESIZE_DIRECTIONS } from './handles';
 
 /** Scene units: 10 cm. What is smaller already may stay so, but can't shrink. */
 const MIN_SIZE = 1;
@@ -59,7 +59,7 @@ function resizeCircle(graphic: SceneGraphic, handle: ControlPointId, delta: Scen
 function moveVertex(graphic: SceneGraphic, handle: ControlPointId, delta: ScenePoint) {
   'worklet';
   const { points } = graphic as VertexGraphic;
-  const index = handle.startsWith('point_') ? Number(handle.slice(6)) : -1;
+  const index = getVertexIndex(handle);
   if (!points[index]) return null;
   return {
     points: points.map((point, i) =>

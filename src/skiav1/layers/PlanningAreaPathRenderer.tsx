@@ -2,7 +2,7 @@ import { Path } from '@shopify/react-native-skia';
 import { useMemo } from 'react';
 import { isPlanGraphic } from '../graphics/plans';
 import type { AreaPathGroup, SceneGraphic } from '../graphics/types';
-import { buildPath } from './paths';
+import { buildPolylinesPath } from './paths';
 import { useRelease } from './use-release';
 
 interface Props {
@@ -23,14 +23,7 @@ export function PlanningAreaPathRenderer({ graphic, group }: Props) {
 }
 
 export function AreaPaths({ paths }: Pick<AreaPathGroup, 'paths'>) {
-  // One path of all lines: drawing them one by one takes several times as long.
-  const lines = useMemo(
-    () =>
-      buildPath((path) => {
-        for (const line of paths) if (line.length > 1) path.addPoly(line, false);
-      }),
-    [paths],
-  );
+  const lines = useMemo(() => buildPolylinesPath(paths), [paths]);
   useRelease(lines);
   return <Path path={lines} color="#FFF700" style="stroke" strokeWidth={1} />;
 }

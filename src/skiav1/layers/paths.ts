@@ -17,6 +17,12 @@ export function buildPolylinePath(points: ScenePoint[]): SkPath {
   return Skia.Path.Polygon(points, false);
 }
 
+/** One path of all lines: drawing them one by one takes several times as long. */
+export const buildPolylinesPath = (lines: ScenePoint[][]) =>
+  buildPath((path) => {
+    for (const line of lines) if (line.length > 1) path.addPoly(line, false);
+  });
+
 export function buildClosedPolygonPath(points: ScenePoint[]): SkPath {
   'worklet';
   return Skia.Path.Polygon(points, true);

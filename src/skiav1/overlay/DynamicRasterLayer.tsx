@@ -1,6 +1,7 @@
-import { FilterMode, Image, MipmapMode } from '@shopify/react-native-skia';
+import { Image } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo } from 'react';
 import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '@/stores/live-overlay-store';
+import { getSampling } from '../layers/RasterLayer';
 import { useRelease } from '../layers/use-release';
 import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
 
@@ -27,7 +28,7 @@ export const DynamicRasterLayer = memo(({ onImageLoaded, scope }: Props) => {
       image={image}
       rect={getLiveRasterRect(raster, { width: image.width(), height: image.height() })}
       fit="contain"
-      sampling={{ filter: FilterMode.Linear, mipmap: MipmapMode.None }}
+      sampling={getSampling()}
     />
   );
 });

@@ -5,7 +5,7 @@ import type {
   LiveLineItem,
   LiveWallItem,
 } from '@/stores/live-overlay-store';
-import { buildClosedPolygonPath, buildPath, buildPolylinePath } from '../layers/paths';
+import { buildClosedPolygonPath, buildPolylinePath, buildPolylinesPath } from '../layers/paths';
 import { recordPicture } from '../layers/record';
 import { createPaint } from '../layers/static-drawing';
 import {
@@ -58,11 +58,10 @@ export function buildPlanningAreaPicture(
 
       const coverage = areaPathsByPlanId.get(planId);
       if (!coverage || coverage.visible === false) continue;
-      // One path of all lines: drawing them one by one takes several times as long.
-      const lines = buildPath((path) => {
-        for (const line of coverage.paths) if (line.length > 1) path.addPoly(line, false);
-      });
-      canvas.drawPath(own(lines), own(createPaint(style.areaPathColor, DEFAULT_STROKE_WIDTH)));
+      canvas.drawPath(
+        own(buildPolylinesPath(coverage.paths)),
+        own(createPaint(style.areaPathColor, DEFAULT_STROKE_WIDTH)),
+      );
     }
   });
 }
