@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { launchApp } from './launch';
 
 const app = launchApp();
@@ -31,7 +31,7 @@ async function fillCodeForm(page: Page, label: string, address: string, code = '
 
 describe('registration', () => {
   const password = 'Пароль+1';
-  const account = { username: 'newcomer1', password: textToBase64(password) };
+  const account = { username: 'newcomer1', password: stringToBase64(password) };
 
   /** Up to the page that asks for the phone number or the e-mail address. */
   async function openSecondPage(by: 'Phone number' | 'Email') {
@@ -115,7 +115,7 @@ describe('registration', () => {
 
 describe('a forgotten password', () => {
   const password = 'Новый-пароль';
-  const encoded = textToBase64(password);
+  const encoded = stringToBase64(password);
 
   async function openCodeForm(method: string) {
     const page = await openLogin();

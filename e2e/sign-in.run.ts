@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { launchApp } from './launch';
 
 const app = launchApp();
@@ -12,7 +12,7 @@ const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
 
 const saved = (username: string, password = username) => ({
   username,
-  password: textToBase64(password),
+  password: stringToBase64(password),
   avatar: '',
   serverCode: 'test_server',
 });

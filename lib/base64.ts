@@ -1,11 +1,11 @@
 /** Base64 of the text's UTF-8 bytes. */
-export function textToBase64(text: string): string {
+export function stringToBase64(text: string): string {
   const bytes = new TextEncoder().encode(text);
   return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 }
 
 /** The text whose UTF-8 bytes these are. Throws when the input is no Base64 or they are no UTF-8. */
-export function base64ToText(base64: string): string {
+export function base64ToString(base64: string): string {
   return new TextDecoder('utf-8', { fatal: true }).decode(
     Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)),
   );

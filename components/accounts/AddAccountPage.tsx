@@ -8,7 +8,7 @@ import { FormButton } from '@/components/sign-in/FormButton';
 import { FormPage } from '@/components/sign-in/FormPage';
 import { MyInput } from '@/components/sign-in/MyInput';
 import { PasswordInput } from '@/components/sign-in/PasswordInput';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
@@ -31,7 +31,7 @@ export function AddAccountPage() {
 
   const add = async () => {
     dismissKeyboard();
-    const payload = { username, password: textToBase64(password) };
+    const payload = { username, password: stringToBase64(password) };
     const { serverCode } = useAppStore.getState();
     const isKnown = (await getUserList()).some(
       (account) =>

@@ -4,10 +4,12 @@ import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
 import { getRequestErrorMessage } from '@/api/request';
+import { BarButton } from '@/components/page/BarButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import type { TransportError } from '@/lib/http';
@@ -61,17 +63,11 @@ export function ChangeUserPage() {
     <CommonPage>
       <NavBar
         headerRight={
-          <Pressable
-            accessibilityRole="button"
+          <BarButton
+            title={t(managing ? 't_text_common_cancel' : 't_manage')}
             disabled={switchingTo !== null}
-            hitSlop={4}
             onPress={() => setManaging(!managing)}
-            style={({ pressed }) => [styles.manage, pressed && styles.pressed]}
-          >
-            <ThemedText style={designTokens.HEADER_MENU_TEXT_STYLE}>
-              {t(managing ? 't_text_common_cancel' : 't_manage')}
-            </ThemedText>
-          </Pressable>
+          />
         }
       />
       <ScrollView contentContainerStyle={styles.page}>
@@ -98,7 +94,7 @@ export function ChangeUserPage() {
                 accessibilityRole="button"
                 accessibilityLabel={`${t('t_clear')} ${account.username}`}
                 onPress={() => clear(account)}
-                style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+                style={fading(styles.clear)}
               >
                 <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
               </Pressable>
@@ -177,7 +173,6 @@ const styles = StyleSheet.create({
   page: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
   heading: { paddingHorizontal: 4, paddingBottom: 12, gap: 4 },
   title: { fontSize: 24, lineHeight: 32, fontWeight: 'bold' },
-  manage: { minHeight: 44, justifyContent: 'center', paddingRight: 4 },
   row: {
     minHeight: 76,
     paddingHorizontal: 16,
@@ -186,7 +181,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     borderRadius: 16,
-    backgroundColor: '#F5F7FA',
+    backgroundColor: colors.card,
   },
   nameAndBadge: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { maxWidth: '100%', lineHeight: 22, fontWeight: '600' },
@@ -214,5 +209,5 @@ const styles = StyleSheet.create({
     borderRadius: 24,
     backgroundColor: '#E8F0FF',
   },
-  pressed: designTokens.PRESSED_FEEDBACK_STYLE,
+  pressed: { backgroundColor: colors.pressedCard },
 });

@@ -1,8 +1,10 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { getPrivateApi, getUseragreementApi } from '@/api/document';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
@@ -82,7 +84,13 @@ export function DocumentPage({
           </View>
         )}
         {state === 'failed' && (
-          <Pressable accessibilityRole="button" onPress={reload} style={styles.middle}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_message_alert_load_failed')}
+            onPress={reload}
+            style={fading(styles.middle)}
+          >
+            <Ionicons name="refresh" size={28} color="#646566" />
             <ThemedText style={styles.failure}>{t('t_message_alert_load_failed')}</ThemedText>
           </Pressable>
         )}
@@ -93,7 +101,7 @@ export function DocumentPage({
 
 const styles = StyleSheet.create({
   content: { flex: 1 },
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24 },
   veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(255, 255, 255, 0.7)' },
   failure: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: '#646566' },
 });

@@ -92,7 +92,7 @@ test('notices show two at a time and can be closed unless fixed; of the rest the
   expect(screen.queryByText('older')).toBeNull();
   for (const text of ['newer', 'fixed', 'notice', 'drawn']) screen.getByText(text);
 
-  fireEvent.press(screen.getByRole('button', { name: i18n.t('t_close') }));
+  fireEvent.press(screen.getByRole('button', { name: 'Close' }));
   expect(screen.queryByText('notice')).toBeNull();
   screen.getByText('fixed');
 });

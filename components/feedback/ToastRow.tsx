@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 import { getToastTone, type ToastType } from '@/stores/feedback/toast-tone';
 import type { ToastContent } from '@/stores/feedback/toasts';
 import { layerStyles } from './layer-styles';
@@ -22,6 +23,7 @@ interface ToastRowProps {
 /** A toast with its glyph, its texts and a way to close it. */
 export function ToastRow(props: ToastRowProps) {
   const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
   const { realtime, badge } = props;
   const tone = getToastTone(props.type);
   const notice = realtime && t('t_realtime_notice');
@@ -58,7 +60,7 @@ export function ToastRow(props: ToastRowProps) {
       {props.onClose && (
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={t('t_close')}
+          accessibilityLabel={spoken('close')}
           hitSlop={8}
           onPress={props.onClose}
           style={({ pressed }) => [

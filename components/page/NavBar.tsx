@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -27,7 +28,7 @@ export function NavBar({ title = '', headerLeft, headerRight, onBack }: NavBarPr
             accessibilityLabel={t('t_common_back')}
             hitSlop={8}
             onPress={onBack ?? (() => router.back())}
-            style={({ pressed }) => [designTokens.ICON_BUTTON_STYLE, pressed && styles.pressed]}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
           >
             <Ionicons name="chevron-back" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
           </Pressable>
@@ -45,5 +46,4 @@ const styles = StyleSheet.create({
   // A title of many lines, or in a large system font, makes the bar taller instead of being cut.
   bar: { ...designTokens.HEADER_CARD_STYLE, height: 'auto', minHeight: 56, paddingVertical: 4 },
   title: { ...designTokens.HEADER_TITLE_STYLE, lineHeight: 22 },
-  pressed: { opacity: 0.5 },
 });

@@ -98,7 +98,6 @@ const discs: { [Mark in DayMark]?: ViewStyle } = {
   single: { backgroundColor: ACCENT },
   start: endDisc,
   end: endDisc,
-  day: endDisc,
 };
 
 const numbers: Record<DayMark, TextStyle> = {
@@ -106,5 +105,4 @@ const numbers: Record<DayMark, TextStyle> = {
   start: endNumber,
   between: { color: ACCENT },
   end: endNumber,
-  day: endNumber,
 };

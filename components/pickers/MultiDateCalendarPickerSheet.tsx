@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useMemo } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { type CalendarNames, calendarNames } from './calendar-names';
@@ -81,7 +82,7 @@ export function MultiDateCalendarPickerSheet({
           <Pressable
             accessibilityRole="button"
             onPress={() => setState((held) => ({ ...held, dates: [] }))}
-            style={styles.clear}
+            style={fading(styles.clear)}
           >
             <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
           </Pressable>
@@ -100,7 +101,7 @@ export function MultiDateCalendarPickerSheet({
             accessibilityRole="button"
             accessibilityLabel={names.title(month)}
             onPress={() => switchMonth(true)}
-            style={styles.calendarHeaderSwitcher}
+            style={fading(styles.calendarHeaderSwitcher)}
           >
             <ThemedText style={styles.monthTitle}>{names.title(month)}</ThemedText>
             <Ionicons name="chevron-down" size={16} color={ACCENT} />
@@ -183,7 +184,7 @@ function MonthChips({ dates, names, onPress }: MonthChipsProps) {
           accessibilityRole="button"
           hitSlop={4}
           onPress={() => onPress(month)}
-          style={styles.monthChip}
+          style={fading(styles.monthChip)}
         >
           <ThemedText style={styles.chipText}>{`${names.title(month)} (${count})`}</ThemedText>
         </Pressable>
@@ -203,7 +204,7 @@ const Arrow = ({ icon, label, onPress }: ArrowProps) => (
     accessibilityRole="button"
     accessibilityLabel={label}
     onPress={onPress}
-    style={styles.arrow}
+    style={fading(styles.arrow)}
   >
     <Ionicons name={icon} size={18} color={ACCENT} />
   </Pressable>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -40,13 +41,13 @@ export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) 
   const { t } = useAppTranslation();
   return (
     <View style={styles.header}>
-      <Pressable accessibilityRole="button" onPress={onCancel} style={styles.button}>
+      <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
         <ThemedText style={styles.cancel}>{t('t_text_common_cancel')}</ThemedText>
       </Pressable>
       <ThemedText accessibilityRole="header" style={styles.title}>
         {resolveI18nText(title, t)}
       </ThemedText>
-      <Pressable accessibilityRole="button" onPress={onConfirm} style={styles.button}>
+      <Pressable accessibilityRole="button" onPress={onConfirm} style={fading(styles.button)}>
         <ThemedText style={styles.confirm}>{t('t_text_common_confirm')}</ThemedText>
       </Pressable>
     </View>

@@ -28,18 +28,17 @@ export function pressDay(
   return dates.includes(day) ? dates.filter((date) => date !== day) : validDates([...dates, day]);
 }
 
-/** `single` stands alone; a range has a `start`, days `between` and an `end`, or is one `day`. */
-export type DayMark = 'single' | 'start' | 'between' | 'end' | 'day';
+/** `single` stands alone; a range has a `start`, days `between` and an `end`. */
+export type DayMark = 'single' | 'start' | 'between' | 'end';
 
 export function dayMark(
   day: PickerDate,
   dates: readonly PickerDate[],
   mode: SelectionMode,
 ): DayMark | undefined {
-  if (mode !== 'range' || dates.length < 2) return dates.includes(day) ? 'single' : undefined;
-  const [start, end] = dates as [PickerDate, PickerDate];
+  const [start = '', end = start] = dates;
+  if (mode !== 'range' || start === end) return dates.includes(day) ? 'single' : undefined;
   if (!parseDateText(start) || !parseDateText(end) || day < start || day > end) return;
-  if (start === end) return 'day';
   if (day === start) return 'start';
   return day === end ? 'end' : 'between';
 }

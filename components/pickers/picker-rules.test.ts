@@ -53,7 +53,7 @@ test('a range is one band across the end of a month', () => {
     'end',
     undefined,
   ]);
-  expect(marks(['2026-03-01'], ['2026-03-01', '2026-03-01'])).toEqual(['day']);
+  expect(marks(['2026-03-01'], ['2026-03-01', '2026-03-01'])).toEqual(['single']);
   expect(marks(days, ['2026-02-27', '2026-02-31'])).toEqual(days.map(() => undefined));
 });
 

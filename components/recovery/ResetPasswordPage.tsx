@@ -9,7 +9,7 @@ import { FormPage } from '@/components/sign-in/FormPage';
 import { FormHeading } from '@/components/verify/FormHeading';
 import { NewPasswordInput } from '@/components/verify/NewPasswordInput';
 import { validateNewPassword } from '@/components/verify/password-rules';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
@@ -37,7 +37,7 @@ export function ResetPasswordPage() {
       return;
     }
     const request = changePasswordApi({
-      password: textToBase64(password),
+      password: stringToBase64(password),
       verifycode: code.padStart(6, '0'),
       ...(byPhone ? { phone } : { mailbox }),
     });

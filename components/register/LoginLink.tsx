@@ -3,6 +3,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import { openFresh } from '@/components/shell/open-fresh';
 import { fieldStyles } from '@/components/sign-in/field-styles';
 import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 
@@ -13,7 +14,7 @@ export function LoginLink() {
     <Pressable
       accessibilityRole="link"
       onPress={() => openFresh('/login')}
-      style={({ pressed }) => [styles.link, pressed && fieldStyles.pressed]}
+      style={fading(styles.link)}
     >
       <ThemedText style={fieldStyles.link}>{t('t_login')}</ThemedText>
       <Ionicons name="chevron-forward" size={18} color={colors.tint} />

@@ -9,7 +9,7 @@ import { MyInput } from '@/components/sign-in/MyInput';
 import { FormHeading } from '@/components/verify/FormHeading';
 import { NewPasswordInput } from '@/components/verify/NewPasswordInput';
 import { validateNewPassword } from '@/components/verify/password-rules';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
@@ -39,7 +39,7 @@ export function RegisterPage() {
       showAppErrorToastV2(problem);
       return;
     }
-    const encoded = textToBase64(password);
+    const encoded = stringToBase64(password);
     const accepted = await isAccepted(getVerifyunphoneApi({ username, password: encoded }));
     if (!accepted || !navigation.isFocused()) return;
     keepPassword(encoded);

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { BarButton } from '@/components/page/BarButton';
 import { ListPage } from '@/components/page/ListPage';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
@@ -7,7 +8,6 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { languageTypeList, useAppTranslation } from '@/locales';
 import { useAppStore } from '@/stores';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { SaveButton } from './SaveButton';
 
 export function LanguageManagement() {
   const { t, changeLanguage } = useAppTranslation();
@@ -29,7 +29,12 @@ export function LanguageManagement() {
     <ListPage
       title={t('t_language_setting')}
       headerRight={
-        <SaveButton onPress={save} disabled={chosen === language && !saving} busy={saving} />
+        <BarButton
+          title={t('t_save')}
+          onPress={save}
+          disabled={chosen === language && !saving}
+          busy={saving}
+        />
       }
     >
       {languageTypeList.map(({ code, text }) => (

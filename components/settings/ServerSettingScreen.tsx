@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { BarButton } from '@/components/page/BarButton';
 import { ListPage } from '@/components/page/ListPage';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { serverList } from '@/config/servers';
@@ -6,7 +7,6 @@ import { useAppTranslation } from '@/locales';
 import { useAppStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { changeServer } from './change-server';
-import { SaveButton } from './SaveButton';
 
 export function ServerSettingScreen() {
   const { t } = useAppTranslation();
@@ -17,7 +17,10 @@ export function ServerSettingScreen() {
   };
 
   return (
-    <ListPage title={t('t_server_setting')} headerRight={<SaveButton onPress={save} />}>
+    <ListPage
+      title={t('t_server_setting')}
+      headerRight={<BarButton title={t('t_save')} onPress={save} />}
+    >
       {serverList.map(({ code, label }) => (
         <ChoiceRow
           key={code}

@@ -2,6 +2,7 @@ import { act } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 import { RootLayout } from './RootLayout';
+import { UnknownAddress } from './UnknownAddress';
 
 const drawn = new Set<string>();
 
@@ -17,11 +18,14 @@ const routes = {
   'login/index': () => draw('login'),
   'pages-locale/home/index': () => draw('robot'),
   modal: () => draw('modal'),
+  '+not-found': UnknownAddress,
 };
 
 test.each([
   ['/', '/login', ['login']],
   ['/alarm-operation-list', '/login', ['login']],
+  ['/login/index', '/login', ['login']],
+  ['/login/nowhere', '/login', ['login']],
   ['/pages-locale/home', '/pages-locale/home', ['login', 'robot']],
 ])(
   'opened at %s with nobody signed in, the app is at %s and draws %j',

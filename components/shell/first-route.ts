@@ -22,7 +22,7 @@ export function openSignedOut(navigation: NavigationProp<ParamListBase>, path: s
   if (!layout) return;
   const routes: { name: string; params?: object }[] = [{ name: 'login/index' }];
   const linked = layout.state?.routes.at(-1);
-  if (linked && linked.name !== 'login/index' && isPublicPath(path)) {
+  if (linked && !['login/index', '+not-found'].includes(linked.name) && isPublicPath(path)) {
     routes.push({ name: linked.name, params: linked.params });
   }
   navigation.reset({ routes: [{ ...layout, state: { routes } }] });

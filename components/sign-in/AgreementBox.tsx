@@ -62,8 +62,10 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
 const sentenceText = { fontSize: 13, lineHeight: 20 };
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  touchArea: { width: 36, minHeight: 44, justifyContent: 'center' },
+  // The touch area reaches into the gaps of the form.
+  row: { flexDirection: 'row', marginVertical: -12 },
+  // The box stands beside the first line.
+  touchArea: { width: 36, height: 44, justifyContent: 'center' },
   box: {
     width: 20,
     height: 20,
@@ -74,6 +76,11 @@ const styles = StyleSheet.create({
     borderColor: designTokens.TEXT_COLOR_MUTED,
   },
   ticked: { borderColor: colors.tint },
-  sentence: { ...sentenceText, flex: 1, color: designTokens.TEXT_COLOR_SECONDARY },
+  sentence: {
+    ...sentenceText,
+    flex: 1,
+    paddingVertical: 12,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+  },
   sentenceText,
 });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
@@ -56,7 +57,7 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
         <Pressable
           accessibilityRole="button"
           onPress={send}
-          style={({ pressed }) => [fieldStyles.action, styles.send, pressed && fieldStyles.pressed]}
+          style={fading(fieldStyles.action, styles.send)}
         >
           <ThemedText style={[styles.sendText, fieldStyles.link]}>{sendText()}</ThemedText>
         </Pressable>

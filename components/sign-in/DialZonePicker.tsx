@@ -3,6 +3,7 @@ import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { NavBar } from '@/components/page/NavBar';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
@@ -60,7 +61,7 @@ export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerPro
               accessibilityRole="button"
               accessibilityLabel={t('t_clear')}
               onPress={() => setQuery('')}
-              style={fieldStyles.action}
+              style={fading(fieldStyles.action)}
             >
               <Ionicons name="close-circle" size={20} color="#C7CCD4" />
             </Pressable>
@@ -131,7 +132,7 @@ function DialZoneList({
               key={letter}
               accessibilityRole="button"
               onPress={() => jumpTo(letter)}
-              style={styles.letter}
+              style={fading(styles.letter)}
             >
               <ThemedText allowFontScaling={false} style={[styles.letterText, fieldStyles.link]}>
                 {letter}

@@ -5,17 +5,19 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
 import { saveUserToList } from '@/components/accounts/saved-accounts';
 import { openFresh } from '@/components/shell/open-fresh';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { sendCode } from '@/components/verify/code-requests';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { getServerLabelByCode, serverList } from '@/config/servers';
-import { textToBase64 } from '@/lib/base64';
+import { stringToBase64 } from '@/lib/base64';
 import { languageTypeObj, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
 import { readLocaleStoreItem } from '@/stores/locale-store';
 import { AgreementBox } from './AgreementBox';
-import { sendPhoneCode, signIn } from './account-requests';
+import { signIn } from './account-requests';
 import { CodeInput } from './CodeInput';
 import { FormButton } from './FormButton';
 import { FormPage } from './FormPage';
@@ -41,7 +43,7 @@ export function LoginScreen() {
 
   const logIn = async () => {
     dismissKeyboard();
-    const encoded = textToBase64(password);
+    const encoded = stringToBase64(password);
     const payload: LoginPayload =
       mode === BY_PASSWORD
         ? { username: account, password: encoded }
@@ -51,11 +53,10 @@ export function LoginScreen() {
     openFresh('/(tabs)');
     if (mode === BY_CODE) return;
     // The account may have been typed as a phone number: the server knows its user name.
-    const { username = account, avatar = '' } = user;
     saveUserToList({
-      username,
+      username: user.username || account,
       password: encoded,
-      avatar,
+      avatar: user.avatar || '',
       serverCode: useAppStore.getState().serverCode,
     });
   };
@@ -65,7 +66,7 @@ export function LoginScreen() {
       <Pressable
         accessibilityRole="link"
         onPress={() => router.push('/language-management')}
-        style={[fieldStyles.action, styles.language]}
+        style={fading(fieldStyles.action, styles.language)}
       >
         <ThemedText type="defaultSemiBold">{languageTypeObj[language] ?? language}</ThemedText>
       </Pressable>
@@ -94,7 +95,7 @@ export function LoginScreen() {
           <Pressable
             accessibilityRole="link"
             onPress={() => router.push('/login/verificationMode')}
-            style={[fieldStyles.action, styles.forgotten]}
+            style={fading(fieldStyles.action, styles.forgotten)}
           >
             <ThemedText style={[styles.smallText, fieldStyles.link]}>
               {t('t_forget_pwd')}
@@ -107,7 +108,7 @@ export function LoginScreen() {
           <CodeInput
             value={code}
             onChangeText={setCode}
-            getCode={() => sendPhoneCode(phone.phone, CODE_PURPOSE.SIGN_IN)}
+            getCode={() => sendCode({ phone: phone.phone }, CODE_PURPOSE.SIGN_IN)}
           />
         </View>
       )}
@@ -129,7 +130,7 @@ export function LoginScreen() {
           <Pressable
             accessibilityRole="link"
             onPress={() => router.push('/setting/serverSetting')}
-            style={styles.serverLink}
+            style={fading(styles.serverLink)}
           >
             <ThemedText style={[styles.smallText, fieldStyles.link, styles.server]}>
               {t(getServerLabelByCode(serverCode) ?? serverCode)}
@@ -170,7 +171,7 @@ function RegisterButton({ type, icon, label }: RegisterButtonProps) {
       accessibilityRole="button"
       accessibilityLabel={`${t('t_register')}: ${label}`}
       onPress={() => router.push({ pathname: '/login/register', params: { type } })}
-      style={({ pressed }) => [styles.registerButton, pressed && fieldStyles.pressed]}
+      style={fading(styles.registerButton)}
     >
       <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
     </Pressable>

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { fieldStyles } from './field-styles';
@@ -93,7 +94,7 @@ export function MyInput({
             accessibilityRole="button"
             accessibilityLabel={t('t_clear')}
             onPress={clear}
-            style={fieldStyles.action}
+            style={fading(fieldStyles.action)}
           >
             <Ionicons name="close-circle" size={20} color="#C7CCD4" />
           </Pressable>

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -30,7 +31,7 @@ export function PasswordInput(props: PasswordInputProps) {
           accessibilityLabel={spoken('showPassword')}
           aria-checked={shown}
           onPress={() => setShown(!shown)}
-          style={fieldStyles.action}
+          style={fading(fieldStyles.action)}
         >
           <Ionicons
             name={shown ? 'eye-outline' : 'eye-off-outline'}

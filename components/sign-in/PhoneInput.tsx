@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -26,7 +27,7 @@ export function PhoneInput({ value, onChange, placeholder, maxLength = 11 }: Pho
         accessibilityRole="button"
         accessibilityLabel={`${t('t_area')} +${zone}`}
         onPress={() => setPicking(true)}
-        style={({ pressed }) => [styles.zone, pressed && fieldStyles.pressed]}
+        style={fading(styles.zone)}
       >
         <ThemedText style={fieldStyles.label}>+{zone}</ThemedText>
         <Ionicons

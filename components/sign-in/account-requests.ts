@@ -1,14 +1,7 @@
-import {
-  type CodePurpose,
-  getEmailCodeApi,
-  getPhoneSendsmsApi,
-  type Identity,
-  type LoginPayload,
-} from '@/api/account';
+import type { LoginPayload } from '@/api/account';
 import type { ApiResponse } from '@/api/request';
 import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
-import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 
@@ -32,28 +25,8 @@ export const signIn = (payload: LoginPayload) =>
     .login(payload)
     .catch(({ code }: TransportError) => {
       // The client itself reports a 401 and a missing answer, but no other HTTP status.
-      return typeof code === 'number' && code !== 401 && fails('t_failed_to_get_data');
+      if (typeof code === 'number' && code !== 401) {
+        showAppErrorToastV2(i18n.t('t_failed_to_get_data'));
+      }
+      return false as const;
     });
-
-const fails = (key: string) => {
-  showAppErrorToastV2(i18n.t(key));
-  return false as const;
-};
-
-/** For the `getCode` of a code field: has the server send a code to this phone number. */
-export async function sendPhoneCode(phone: string, type: CodePurpose, identity?: Identity) {
-  dismissKeyboard();
-  if (!phone) return fails('t_please_input_phonenum');
-  return isAccepted(getPhoneSendsmsApi({ phone, type, ...identity }));
-}
-
-/** The same for an e-mail address. */
-export async function sendEmailCode(
-  mailbox: string,
-  type: CodePurpose,
-  identity: Identity = { openid: '', token: '' },
-) {
-  dismissKeyboard();
-  if (!mailbox) return fails('t_please_input_email');
-  return isAccepted(getEmailCodeApi({ mailbox, type, ...identity }));
-}

@@ -23,5 +23,4 @@ export const fieldStyles = StyleSheet.create({
   /** The touch area of the buttons at a field's end. */
   action: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
   link: { color: colors.tint },
-  pressed: designTokens.PRESSED_FEEDBACK_STYLE,
 });

@@ -6,4 +6,7 @@ export const colors = {
   background: theme.background,
   tint: theme.primary,
   tabIconDefault: theme.textSecondary,
+  /** Rows and cards on the white page. */
+  card: '#F5F7FA',
+  pressedCard: '#E9EDF3',
 };

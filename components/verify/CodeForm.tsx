@@ -11,7 +11,7 @@ import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { sendCode } from './code-requests';
+import { missingAddress, sendCode } from './code-requests';
 import { FormHeading } from './FormHeading';
 
 export type AddressKind = 'phone' | 'email';
@@ -54,10 +54,7 @@ export function CodeForm({
 
   const confirm = async () => {
     dismissKeyboard();
-    const missing =
-      (byPhone && !phone.phone && 't_please_input_phonenum') ||
-      (!byPhone && !mailbox && 't_please_input_email') ||
-      (!code && 't_please_input_verification_code');
+    const missing = missingAddress(target) ?? (!code && 't_please_input_verification_code');
     if (missing) {
       showAppErrorToastV2(t(missing));
       return;

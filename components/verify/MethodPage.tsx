@@ -38,7 +38,7 @@ const Method = ({ icon, label, href }: MethodProps) => (
     accessibilityRole="button"
     accessibilityLabel={label}
     onPress={() => router.push(href)}
-    style={({ pressed }) => [styles.card, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
+    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
   >
     <Ionicons name={icon} size={32} color={colors.tint} />
     <ThemedText style={styles.label}>{label}</ThemedText>
@@ -55,7 +55,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 16,
     borderRadius: 16,
-    backgroundColor: '#F5F7FA',
+    backgroundColor: colors.card,
   },
+  pressed: { backgroundColor: colors.pressedCard },
   label: { flex: 1, fontWeight: '600' },
 });
