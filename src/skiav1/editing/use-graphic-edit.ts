@@ -8,9 +8,8 @@ import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import { sceneDeltaToLocal } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyMovePreviewInWorklet,
@@ -123,8 +122,7 @@ export function useGraphicEdit({
           }
           const shape = selectedGraphicSV.get();
           if (!shape || event.numberOfPointers > 1) return;
-          const scale = view.scale.get();
-          const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
+          const step = getSceneDelta(view, dx, dy);
           if (held === 'rotation') {
             const point = getScenePoint(view, event.x, event.y);
             const angle = getAngleTowards(shape, graphicEditMutables, point);
@@ -132,10 +130,10 @@ export function useGraphicEdit({
           } else if (held !== BODY) {
             const { x, y } = lead.get();
             lead.set(
-              applyResizeInWorklet(graphicEditMutables, shape, held, localX + x, localY + y),
+              applyResizeInWorklet(graphicEditMutables, shape, held, step.x + x, step.y + y),
             );
           } else if (!isVertexGraphic(shape)) {
-            applyMovePreviewInWorklet(graphicEditMutables, localX, localY);
+            applyMovePreviewInWorklet(graphicEditMutables, step.x, step.y);
           }
         })
         .onFinalize(() => {

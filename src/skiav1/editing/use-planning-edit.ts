@@ -5,9 +5,8 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import { sceneDeltaToLocal } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import { applyMovePreviewInWorklet, commitMovePreviewInWorklet } from './edit-steps';
 import {
@@ -111,9 +110,8 @@ export function usePlanningEdit({
       .onChange((event) => {
         const { dx, dy } = takeChange(wallTouch, event);
         if (dragged.get() !== 'body' || event.numberOfPointers > 1) return;
-        const scale = view.scale.get();
-        const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
-        applyMovePreviewInWorklet(planningEditMutables, localX, localY);
+        const step = getSceneDelta(view, dx, dy);
+        applyMovePreviewInWorklet(planningEditMutables, step.x, step.y);
       })
       .onFinalize(() => {
         if (dragged.get() !== 'body') return;

@@ -7,9 +7,8 @@ import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import type { ViewValues } from '../scene/view-values';
-import { sceneDeltaToLocal } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyResizeInWorklet,
@@ -106,9 +105,8 @@ export function usePlanningGraphicEdit({
           }
           const plan = selectedPlanningGraphicSV.get();
           if (!held || !plan) return;
-          const scale = view.scale.get();
-          const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
-          applyResizeInWorklet(planningEditMutables, plan, held, localX, localY);
+          const step = getSceneDelta(view, dx, dy);
+          applyResizeInWorklet(planningEditMutables, plan, held, step.x, step.y);
         })
         .onFinalize(() => {
           if (!grip.get()) return;

@@ -4,9 +4,9 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { PointSupportedFeatures, PointViewModel } from '../graphics/types';
 import type { ViewValues } from '../scene/view-values';
-import { hitTestPoint, sceneDeltaToLocal, scenePointToLocalRect } from '../view/coordinates';
+import { hitTestPoint, scenePointToLocalRect } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold, dropDrag, isDragHeld } from './drag-hold';
 import { clampRideElevatorAssistSize, getPointVisualScale } from './point-edit-config';
 import { type PointEditMutables, syncPointToMutables } from './point-edit-values';
@@ -140,10 +140,9 @@ export function usePointEdit({
       .onChange((event) => {
         const { dx, dy } = takeChange(pointTouch, event);
         if (dragged.get() !== 'body' || event.numberOfPointers > 1) return;
-        const scale = view.scale.get();
-        const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
-        movePreviewX.set(movePreviewX.get() + localX);
-        movePreviewY.set(movePreviewY.get() + localY);
+        const step = getSceneDelta(view, dx, dy);
+        movePreviewX.set(movePreviewX.get() + step.x);
+        movePreviewY.set(movePreviewY.get() + step.y);
         movePreviewActive.set(true);
       })
       .onFinalize(() => {

@@ -1,6 +1,6 @@
 import type { ScenePoint } from '../graphics/types';
 import { type ViewValues, writeView } from '../scene/view-values';
-import { screenToScene } from './coordinates';
+import { sceneDeltaToLocal, screenToScene } from './coordinates';
 
 /** The scene point that the view shows at a point of the screen. */
 export function getScenePoint(view: ViewValues, x: number, y: number): ScenePoint {
@@ -14,6 +14,14 @@ export function getScenePoint(view: ViewValues, x: number, y: number): ScenePoin
     view.translateY.get(),
   );
   return { x: sceneX, y: sceneY };
+}
+
+/** A movement on the screen as the map sees it, scene units. */
+export function getSceneDelta(view: ViewValues, dx: number, dy: number): ScenePoint {
+  'worklet';
+  const scale = view.scale.get();
+  const { localX, localY } = sceneDeltaToLocal(dx / scale, dy / scale, view.rotation.get());
+  return { x: localX, y: localY };
 }
 
 /** Moves the map with a finger, by screen points. */
