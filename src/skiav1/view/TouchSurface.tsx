@@ -5,6 +5,11 @@ import { type ComposedGesture, GestureDetector } from 'react-native-gesture-hand
 /** Takes the touches, over the canvas. By itself, for every render sets all gestures up anew. */
 export const TouchSurface = memo(({ gesture }: { gesture: ComposedGesture }) => (
   <GestureDetector gesture={gesture}>
-    <View style={StyleSheet.absoluteFill} collapsable={false} />
+    <View
+      style={StyleSheet.absoluteFill}
+      collapsable={false}
+      // Or a browser follows a tap up with a click: on a button of the question that it has opened.
+      onTouchEnd={(event) => event.cancelable && event.preventDefault()}
+    />
   </GestureDetector>
 ));
