@@ -1,9 +1,9 @@
+import { sceneDeltaToLocal, scenePointToLocalRect } from '../geometry/coordinates';
 import { getVertexIndex } from '../geometry/handles';
 import { rotatePoint } from '../geometry/points';
 import type { ControlPointId, ScenePoint, VertexGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import { createVertexMeta } from '../scene/vertices';
-import { sceneDeltaToLocal, scenePointToLocalRect } from '../view/coordinates';
 import { splitEdge } from './edit-steps';
 import {
   getPlanningVertexHandleMetrics,

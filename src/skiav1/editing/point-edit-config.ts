@@ -1,6 +1,6 @@
 import { PointType } from '@/config/point-types';
+import { clampInverseScale } from '../geometry/coordinates';
 import type { PointViewModel } from '../graphics/types';
-import { clampInverseScale } from '../view/coordinates';
 import type { PointEditMutables } from './point-edit-values';
 
 /* How large business points and their outlines are, for drawing, dragging and tapping alike. */

@@ -1,6 +1,6 @@
 import { PointType } from '@/config/point-types';
 import { createPointEditMutables, syncPointToMutables } from './point-edit-values';
-import { hitTestEditedPoint } from './point-handles';
+import { hasPointHandle, hitTestEditedPoint } from './point-handles';
 
 const { WATER_SUPPLY, START, CHARGING, RIDE_ELEVATOR } = PointType;
 
@@ -21,11 +21,21 @@ test.each([
   const mutables = createPointEditMutables();
   syncPointToMutables(mutables, 'point', 100, 50, Math.PI / 2, 60, 80);
   const features = { chargePileDetectSupport: false };
-  expect(hitTestEditedPoint(pointType, { x, y }, scale, mutables, features)).toBe(part);
+  const point = { pointType, locked: false, deletable: true };
+  expect(hitTestEditedPoint(point, { x, y }, scale, mutables, features)).toBe(part);
 });
 
-test('a charging point that the robot finds itself has no handle', () => {
-  const mutables = createPointEditMutables();
-  const features = { chargePileDetectSupport: true };
-  expect(hitTestEditedPoint(CHARGING, { x: 0, y: 40 }, 1, mutables, features)).toBe('body');
+const open = { pointType: WATER_SUPPLY, locked: false, deletable: true };
+
+test.each([
+  ['the delete handle of a point that must stay', { ...open, deletable: false }, 'close'],
+  ['or that is locked', { ...open, locked: true }, 'close'],
+  [
+    'any handle of a charging point that the robot finds',
+    { ...open, pointType: CHARGING },
+    'rotate',
+  ],
+] as const)('nobody is offered %s', (_, point, handle) => {
+  expect(hasPointHandle(handle, open, { chargePileDetectSupport: true })).toBe(true);
+  expect(hasPointHandle(handle, point, { chargePileDetectSupport: true })).toBe(false);
 });

@@ -1,5 +1,5 @@
-import type { PointSupportedFeatures, ScenePoint } from '../graphics/types';
-import { scenePointToLocalRect } from '../view/coordinates';
+import { scenePointToLocalRect } from '../geometry/coordinates';
+import type { PointSupportedFeatures, PointViewModel, ScenePoint } from '../graphics/types';
 import {
   type AssistBaseSize,
   getPointHandleMetrics,
@@ -20,14 +20,18 @@ export function isFixedPoint(pointType: number, features: PointSupportedFeatures
   return features.chargePileDetectSupport && isChargingPoint(pointType);
 }
 
+type EditedPoint = Pick<PointViewModel, 'pointType' | 'locked' | 'deletable'>;
+
 export function hasPointHandle(
   handle: PointHandle,
-  pointType: number,
+  { pointType, locked, deletable }: EditedPoint,
   features: PointSupportedFeatures,
 ) {
   'worklet';
   if (isFixedPoint(pointType, features)) return false;
-  if (handle === 'close') return !isStartPoint(pointType) && !isChargingPoint(pointType);
+  if (handle === 'close') {
+    return deletable && !locked && !isStartPoint(pointType) && !isChargingPoint(pointType);
+  }
   return handle === 'rotate' || isRideElevatorPoint(pointType);
 }
 
@@ -51,7 +55,7 @@ export function getPointHandleCenter(
 
 /** The part of the point under edit that a finger touches, if any. `scale` is the view's. */
 export function hitTestEditedPoint(
-  pointType: number,
+  point: EditedPoint,
   touched: ScenePoint,
   scale: number,
   mutables: PointEditMutables,
@@ -66,12 +70,12 @@ export function hitTestEditedPoint(
     mutables.editAngle.get(),
   );
   const { halfWidthScene, halfHeightScene, iconSizeScene, isRect } = getPointHandleMetrics(
-    pointType,
+    point.pointType,
     scale,
     mutables,
   );
   for (const handle of ['close', 'rotate', 'scale'] as const) {
-    if (!hasPointHandle(handle, pointType, features)) continue;
+    if (!hasPointHandle(handle, point, features)) continue;
     const center = getPointHandleCenter(handle, isRect, halfWidthScene, halfHeightScene);
     // A square of twice the icon's size.
     const distance = Math.max(Math.abs(localX - center.x), Math.abs(localY - center.y));
@@ -83,3 +87,13 @@ export function hitTestEditedPoint(
     : Math.hypot(localX, localY) <= halfWidthScene + padding;
   return isInside ? 'body' : null;
 }
+
+/** Whether a tap there asks to delete the point under edit. */
+export const hitTestPointDeleteHandle = (
+  point: EditedPoint,
+  sceneX: number,
+  sceneY: number,
+  scale: number,
+  mutables: PointEditMutables,
+  features: PointSupportedFeatures,
+) => hitTestEditedPoint(point, { x: sceneX, y: sceneY }, scale, mutables, features) === 'close';

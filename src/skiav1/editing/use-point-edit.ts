@@ -2,9 +2,9 @@ import { useLayoutEffect, useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { hitTestPoint, scenePointToLocalRect } from '../geometry/coordinates';
 import type { PointSupportedFeatures, PointViewModel } from '../graphics/types';
 import type { ViewValues } from '../scene/view-values';
-import { hitTestPoint, scenePointToLocalRect } from '../view/coordinates';
 import { getTouched, noteTouch, takeChange } from '../view/touch-start';
 import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
 import { beginDrag, type DragHold, dropDrag, isDragHeld } from './drag-hold';
@@ -87,13 +87,7 @@ export function usePointEdit({
       const selected = points.get().find(({ pointId }) => pointId === selectedId);
       const part =
         selected &&
-        hitTestEditedPoint(
-          selected.pointType,
-          touched,
-          scale,
-          pointEditMutables,
-          pointSupportedFeatures,
-        );
+        hitTestEditedPoint(selected, touched, scale, pointEditMutables, pointSupportedFeatures);
       if (selected && part && !selected.locked) return { point: selected, part };
 
       // The edit values may still hold a drag that the store waits for.

@@ -208,7 +208,7 @@ function AssistOutline({
       {icons.map(
         ([handle, image]) =>
           image &&
-          hasPointHandle(handle, pointType, features) && (
+          hasPointHandle(handle, point, features) && (
             <OutlineHandle key={handle} handle={handle} image={image} outline={outline} />
           ),
       )}

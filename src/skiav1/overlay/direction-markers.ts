@@ -1,4 +1,5 @@
 import type { SkPath, SkPathBuilder } from '@shopify/react-native-skia';
+import { clampInverseScale } from '../geometry/coordinates';
 import type { ScenePoint } from '../graphics/types';
 import { buildPath } from '../layers/paths';
 
@@ -37,8 +38,9 @@ export const DEFAULT_PLANNING_DIRECTION_VISUAL_CONFIG: Readonly<PlanningDirectio
 /** The factor that keeps the marks at their size on the screen over the middle zooms. */
 export function clampPlanningDirectionVisualScale(scale: number): number {
   'worklet';
-  return Math.min(
-    Math.max(1 / scale, PLANNING_DIRECTION_MIN_VISUAL_SCALE),
+  return clampInverseScale(
+    scale,
+    PLANNING_DIRECTION_MIN_VISUAL_SCALE,
     PLANNING_DIRECTION_MAX_VISUAL_SCALE,
   );
 }

@@ -7,6 +7,7 @@ import {
   createRandomPlanningScene,
   createTestAreaPathGroupsFromPlanningGraphics,
 } from '../dev/test-scenes';
+import { screenToScene } from '../geometry/coordinates';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
 import { isVertexGraphic } from '../graphics/graphics';
 import { createClientId } from '../graphics/ids';
@@ -57,7 +58,6 @@ import {
   getFitToRasterTransform,
   getFollowTransform,
   getRasterSceneMetrics,
-  screenToScene,
 } from './view-geometry';
 import { commitView, createFitValues, createViewValues, START_VIEW } from './view-values';
 
@@ -305,14 +305,15 @@ export class SceneManager extends EventEmitter {
   }
 
   _screenToScene(screenX: number, screenY: number) {
-    const { x, y } = screenToScene(this.getSceneTransform(), screenX, screenY);
-    return { sceneX: x, sceneY: y };
+    const { translateX, translateY, scale, rotation } = this.getSceneTransform();
+    return screenToScene(screenX, screenY, scale, rotation, translateX, translateY);
   }
 
   /** The scene point under the centre of the view, where the cross stands. */
   private get centre(): ScenePoint {
     const { width, height } = this.containerSize;
-    return screenToScene(this.getSceneTransform(), width / 2, height / 2);
+    const { sceneX, sceneY } = this._screenToScene(width / 2, height / 2);
+    return { x: sceneX, y: sceneY };
   }
 
   // Modes

@@ -6,7 +6,6 @@ import {
   getFitToRasterTransform,
   getFollowTransform,
   getRasterSceneMetrics,
-  screenToScene,
 } from './view-geometry';
 
 const container = { width: 400, height: 300 };
@@ -49,13 +48,6 @@ test('a followed target stands at the centre and looks to the right', () => {
   expect(getFollowTransform(container, { ...target, lockRotation: false }, current).rotation).toBe(
     0.5,
   );
-});
-
-test('a tap means the scene point that is drawn under it', () => {
-  const view = { translateX: 30, translateY: -20, scale: 2.5, rotation: 0.7 };
-  const { x, y } = onScreen({ x: 12, y: 34 }, view);
-  expect(screenToScene(view, x, y).x).toBeCloseTo(12);
-  expect(screenToScene(view, x, y).y).toBeCloseTo(34);
 });
 
 test('marks keep their size on the screen within bounds', () => {

@@ -1,4 +1,5 @@
 import { DEFAULT_MAP_ORIGIN, RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
+import { clampInverseScale } from '../geometry/coordinates';
 import { rotatePoint } from '../geometry/points';
 import { metresToScene } from '../geometry/units';
 import type {
@@ -70,19 +71,11 @@ export function getFollowTransform(
   return centredOn(container, target, target.scale ?? current.scale, rotation);
 }
 
-/** The scene point under a point of the screen. */
-export const screenToScene = (view: SceneTransform, x: number, y: number): ScenePoint =>
-  rotatePoint(
-    { x: (x - view.translateX) / view.scale, y: (y - view.translateY) / view.scale },
-    { x: 0, y: 0 },
-    -view.rotation,
-  );
-
 /**
  * The factor that keeps a mark of the scene at its size on the screen; beyond the bounds it grows
  * and shrinks with the map.
  */
 export function clampVisualScale(scale: number): number {
   'worklet';
-  return Math.min(Math.max(1 / scale, MIN_VISUAL_SCALE), MAX_VISUAL_SCALE);
+  return clampInverseScale(scale, MIN_VISUAL_SCALE, MAX_VISUAL_SCALE);
 }

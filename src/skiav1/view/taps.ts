@@ -1,13 +1,13 @@
 import { hitTestVertexHandles, hitTestWall } from '../editing/planning-grips';
-import { hitTestPointDeleteHandle } from '../editing/point-delete-handle';
 import { syncPointToMutables } from '../editing/point-edit-values';
+import { hitTestPointDeleteHandle } from '../editing/point-handles';
+import { hitTestPoint } from '../geometry/coordinates';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
 import { hitTestAllGraphics } from '../geometry/hit-test';
 import { isVertexGraphic } from '../graphics/graphics';
 import type { SceneGraphic, ScenePoint } from '../graphics/types';
 import type { SceneManager } from '../scene/manager';
 import { usePlanningStaticLayerStore, usePointStore } from '../scene/stores';
-import { hitTestPoint } from './coordinates';
 import {
   requestPointDeletion,
   requestVertexDeletion,

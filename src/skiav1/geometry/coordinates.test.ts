@@ -1,6 +1,6 @@
 import type { PointViewModel } from '../graphics/types';
-import { screenToScene as invertView } from '../scene/view-geometry';
 import { hitTestPoint, screenToScene } from './coordinates';
+import { rotatePoint } from './points';
 
 const point = (pointId: string, x: number, visible = true) =>
   ({ pointId, x, y: 0, visible }) as PointViewModel;
@@ -14,9 +14,8 @@ test.each([
   expect(hitTestPoint(points, { x, y: 0 }, scale)?.pointId).toBe(found);
 });
 
-test('taps and the centre of the view are placed alike', () => {
-  const view = { translateX: 100, translateY: -20, scale: 2.5, rotation: 0.7 };
-  const { x, y } = invertView(view, 130, 60);
-  const { sceneX, sceneY } = screenToScene(130, 60, 2.5, 0.7, 100, -20);
-  expect([sceneX, sceneY]).toEqual([expect.closeTo(x), expect.closeTo(y)]);
+test('a tap means the scene point that is drawn under it', () => {
+  const drawn = rotatePoint({ x: 12 * 2.5, y: 34 * 2.5 }, { x: 0, y: 0 }, 0.7);
+  const { sceneX, sceneY } = screenToScene(drawn.x + 30, drawn.y - 20, 2.5, 0.7, 30, -20);
+  expect([sceneX, sceneY]).toEqual([expect.closeTo(12), expect.closeTo(34)]);
 });
