@@ -109,6 +109,27 @@ test('the handles turn a point, size the box of an elevator, and ask before they
   expect(size).toEqual([90, 20]);
 });
 
+test('a question that opens under the finger waits for an answer', async () => {
+  const page = await open();
+  await tapScene(page, 180, -50);
+  const tapDelete = async () => {
+    const handle = await beside(page, [180, -50], 0.5, 0, -40);
+    await page.touchscreen.tap(...handle);
+    return handle;
+  };
+  const [x, y] = await tapDelete();
+  const button = (await page.getByText('Delete', { exact: true }).boundingBox())!;
+  await page.getByText('Cancel').tap();
+  const view = await viewOf(page);
+  view.translateX += button.x + 5 - x;
+  view.translateY += button.y + 5 - y;
+  await page.evaluate(`workshop.sceneManager.setSceneTransform(${JSON.stringify(view)})`);
+  await page.waitForTimeout(100);
+  await tapDelete();
+  await page.waitForTimeout(100);
+  expect(await page.getByText('Delete the point "water"?').isVisible()).toBe(true);
+});
+
 test('while points are only selected, every drag moves the map', async () => {
   const page = await open('selectPoint');
   await tapScene(page, 180, -50);
