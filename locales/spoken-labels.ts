@@ -1,8 +1,5 @@
 import { useAppTranslation } from '.';
-import type { Row } from './texts/row';
-
-/** Of a row's texts, in their order. */
-const LANGUAGES = ['en_US', 'zh_CN', 'ja_JP', 'ru_RU', 'zh_TW'];
+import { type Row, textOf } from './texts/row';
 
 const LABELS = {
   close: ['Close', '关闭', '閉じる', 'Закрыть', '關閉'],
@@ -17,6 +14,6 @@ const LABELS = {
 
 /** Names buttons that show only a picture to screen readers, where no catalogue has a text. */
 export function useSpokenLabels() {
-  const column = LANGUAGES.indexOf(useAppTranslation().currentLanguage);
-  return (label: keyof typeof LABELS): string => LABELS[label][column] ?? LABELS[label][0];
+  const { currentLanguage } = useAppTranslation();
+  return (label: keyof typeof LABELS) => textOf(LABELS[label], currentLanguage);
 }

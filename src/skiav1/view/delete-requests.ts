@@ -1,9 +1,7 @@
 import { i18n } from '@/locales';
-import type { Row } from '@/locales/texts/row';
+import { type Row, textOf } from '@/locales/texts/row';
 import { showAppAlert } from '@/stores/feedback/alert';
 import type { SceneManager } from '../scene/manager';
-
-const COLUMNS = ['en_US', 'zh_CN', 'ja_JP', 'ru_RU', 'zh_TW'];
 
 const TITLE: Row = [
   'Confirm deletion',
@@ -34,9 +32,8 @@ const POINT: Row = [
   '確定要刪除點位「{value}」嗎？',
 ];
 
-/** In the app's language, or in English as most texts of the smaller ones. */
 const translate = (row: Row, value = '') =>
-  (row[COLUMNS.indexOf(i18n.language)] ?? row[0]).replace('{value}', () => value);
+  textOf(row, i18n.language).replace('{value}', () => value);
 
 function confirmDeletion(message: string, onConfirm: () => void) {
   showAppAlert({
