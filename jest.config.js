@@ -33,6 +33,7 @@ module.exports = {
       testEnvironment: 'node',
       testMatch: ['<rootDir>/**/*.test.ts'],
       setupFiles: ['<rootDir>/jest/browser-storage.js'],
+      setupFilesAfterEnv: ['<rootDir>/jest/end-timers.js'],
       // Plain Node knows no native packages: take the browser's twin of a module.
       moduleFileExtensions: ['web.tsx', 'web.ts', 'ts', 'tsx', 'js', 'cjs', 'mjs', 'json', 'node'],
       moduleNameMapper,
