@@ -1,3 +1,3 @@
-import { buildWeb } from '../scripts/bundles.mjs';
+import { buildForRuns } from '../scripts/bundles.mjs';
 
-export default buildWeb;
+export default buildForRuns;

@@ -45,7 +45,12 @@ async function build(folder, platforms, { left = notOfTheApp, settings, priority
       throw new Problem(`The build for ${platforms.join(' and ')} failed.\n${output}`);
     writeFileSync(join(fresh, '.sources'), mark);
     rmSync(target, { recursive: true, force: true });
-    renameSync(fresh, target);
+    try {
+      renameSync(fresh, target);
+    } catch (error) {
+      // Another run of the tests may have put the same build there in between.
+      if (readFileSync(markFile, 'utf8') !== mark) throw error;
+    }
   } finally {
     rmSync(fresh, { recursive: true, force: true });
   }
@@ -61,3 +66,6 @@ export const buildNative = () =>
 /** The map by itself: dev/routes in place of the app's. */
 export const buildWorkshop = () =>
   build('workshop', ['web'], { left: notOfTheWorkshop, settings: { APP_ROUTES: 'dev/routes' } });
+
+/** All that the browser runs open: made once, before they start side by side. */
+export const buildForRuns = () => Promise.all([buildWeb(), buildWorkshop()]);

@@ -3,7 +3,7 @@
 // npm test -- --bundles   everything, and the bundles for Android and iOS
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildNative, buildWeb, buildWorkshop, expoEnvironment } from './bundles.mjs';
+import { buildForRuns, buildNative, expoEnvironment } from './bundles.mjs';
 import { projectFiles, root, tool } from './files.mjs';
 import { main, Problem, run, withProgress } from './processes.mjs';
 import { checkNode, installChromium, installPackages } from './setup.mjs';
@@ -38,9 +38,7 @@ async function jest(config, ...args) {
 const tests = (...args) => jest('jest.config.js', ...args);
 
 async function browserRuns(...args) {
-  // A run that is started by itself makes the workshop when it needs one.
-  const all = args.length === 0;
-  await Promise.all([installChromium(), buildWeb(), all && buildWorkshop()]);
+  await Promise.all([installChromium(), buildForRuns()]);
   return jest('e2e/jest.config.js', ...args);
 }
 
