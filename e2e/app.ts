@@ -10,15 +10,29 @@ const robotHosts = ['10.42.0.1', '192.168.8.188', '192.168.100.188', '127.0.0.1'
 
 const root = join(__dirname, '..');
 
+/** Only the last list counts, so it holds what Playwright's own keeps away, too. */
+const unusedFeatures = [
+  // Pages of the browser's address bar: for every new context more work than the app itself.
+  ...['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'],
+  ...['AvoidCorsURLLoaderRestartOnRedirect', 'AvoidUnnecessaryBeforeUnloadCheckSync'],
+  ...['DestroyProfileOnBrowserClose', 'HttpsFirstBalancedModeAutoEnable', 'HttpsUpgrades'],
+  ...['LensOverlay', 'MediaRouter', 'PaintHolding', 'ThirdPartyStoragePartitioning'],
+  ...['AimEnabled', 'NetworkTimeServiceQuerying', 'OptimizationHints', 'PreconnectToSearch'],
+];
+
 export interface OpenOptions extends BrowserContextOptions {
   /** Scene of the simulated servers, begun anew. */
   scene?: string;
   /** Name of a fleet account (it is also the password) that is signed in already. */
   account?: string;
+  /** Nobody has accepted the agreement on this phone yet. */
+  newcomer?: boolean;
   /** Plain storage (local) and secure storage (session), as they stand when the app starts. */
   storage?: { local?: Record<string, string>; session?: Record<string, string> };
   /** What the browser plays in the place of a phone's abilities: see platform/stand-ins.ts. */
   standIns?: object;
+  /** Runs in the page before the app does. */
+  initScript?: string | (() => void);
 }
 
 export type App = Awaited<ReturnType<typeof startApp>>;
@@ -44,6 +58,7 @@ export async function startApp(build = join(root, 'dist/web')) {
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',
+      `--disable-features=${unusedFeatures}`,
       '--no-first-run',
     ],
   });
@@ -56,7 +71,7 @@ export async function startApp(build = join(root, 'dist/web')) {
     errors,
 
     async open(path: string, options: OpenOptions = {}): Promise<Page> {
-      const { scene, account, storage, standIns, ...context } = options;
+      const { scene, account, newcomer, storage, standIns, initScript, ...context } = options;
       if (scene) simulators.reset(scene);
       const tab = await browser.newContext({
         viewport: { width: 390, height: 844 },
@@ -66,6 +81,8 @@ export async function startApp(build = join(root, 'dist/web')) {
         ...context,
       });
       if (standIns) await tab.addInitScript((given) => Object.assign(window, given), { standIns });
+      if (initScript) await tab.addInitScript(initScript);
+      await tab.addInitScript(shortenWelcome);
       const page = await tab.newPage();
       await page.goto(`${served.url}/no-such.file`);
       await page.evaluate(
@@ -74,7 +91,10 @@ export async function startApp(build = join(root, 'dist/web')) {
           for (const [key, value] of Object.entries(session)) sessionStorage.setItem(key, value);
         },
         {
-          local: { ...storage?.local },
+          local: {
+            ...(!newcomer && { welcome_agreement_confirmed: '1' }),
+            ...storage?.local,
+          },
           session: { ...(account && (await signIn(fleet.url, account))), ...storage?.session },
         },
       );
@@ -100,6 +120,17 @@ export async function startApp(build = join(root, 'dist/web')) {
       await Promise.all([served.stop(), simulators.stop()]);
     },
   };
+}
+
+/** Runs in the page: the welcome, whose timer is the first of 1800 ms, ends at once. */
+function shortenWelcome() {
+  const { setTimeout } = window;
+  let ended = false;
+  window.setTimeout = ((run: () => void, delay?: number, ...values: []) => {
+    const isWelcome = !ended && delay === 1800;
+    ended ||= isWelcome;
+    return setTimeout(run, isWelcome ? 0 : delay, ...values);
+  }) as typeof setTimeout;
 }
 
 /** Signs in on the fleet server; gives what the app would have stored. */

@@ -1,17 +1,14 @@
 import { type App, screenshot, startApp } from './app';
 
-/** Milliseconds: the first run makes the build. */
-const BUILD_TIME = 180_000;
-
 /**
  * The app, or another build, for the tests of one file. Each begins with fresh servers and no open
  * page, leaves its last picture in .cache/screens, and fails when the app logged an error.
  */
-export function launchApp(build?: () => Promise<string>) {
+export function launchApp(build?: string) {
   const app = {} as App;
   beforeAll(async () => {
-    Object.assign(app, await startApp(await build?.()));
-  }, BUILD_TIME);
+    Object.assign(app, await startApp(build));
+  });
   afterEach(async () => {
     const name = expect.getState().currentTestName!;
     const [page] = app.pages().slice(-1);

@@ -1,12 +1,9 @@
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { ask, waitForMap } from './map';
+import { ask, launchMap, settle } from './map';
 
-const app = launchApp(buildWorkshop);
+const { app, openMap } = launchMap();
 
 test('running plans may replace each other faster than the map is drawn', async () => {
-  const page = await app.open('/scene?robot');
-  await waitForMap(page);
+  const page = await openMap('robot');
   await ask(page, async ({ live }) => {
     const common = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 0 };
     for (let round = 0; round < 80; round++) {
@@ -30,8 +27,7 @@ test('running plans may replace each other faster than the map is drawn', async 
 });
 
 test('a running plan is hidden while a new map is awaited', async () => {
-  const page = await app.open('/scene');
-  await waitForMap(page);
+  const page = await openMap();
   const show = (areas: number) =>
     page.evaluate(`workshop.live.getState().replacePlanningScene({
       walls: [], lines: [], areaPaths: [],
@@ -40,7 +36,7 @@ test('a running plan is hidden while a new map is awaited', async () => {
       ] }].slice(0, ${areas}),
     })`);
   const look = async () => {
-    await page.waitForTimeout(300);
+    await settle(page, 300);
     return page.screenshot();
   };
   const map = await look();

@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core';
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { ask, placeOf, slide, waitForMap } from './map';
+import { ask, launchMap, placeOf, settle, slide, waitForMap } from './map';
 
-const app = launchApp(buildWorkshop);
+const { app, openMap } = launchMap();
 
 /** What the resting picture of the map shows at scene points. */
 async function colorsAt(page: Page, points: [x: number, y: number][]) {
@@ -26,8 +24,7 @@ async function colorsAt(page: Page, points: [x: number, y: number][]) {
 }
 
 test('the picture of the map lies where the view says, after every way to move it', async () => {
-  const page = await app.open('/scene');
-  await waitForMap(page);
+  const page = await openMap();
   // A zone, and the floor beside it.
   const points: [number, number][] = [
     [85, -430],
@@ -78,9 +75,9 @@ test('the picture of the map lies where the view says, after every way to move i
   };
   for (const [move, make] of Object.entries(moves)) {
     await ask(page, ({ sceneManager }) => sceneManager.resetSceneView());
-    await page.waitForTimeout(100);
+    await settle(page, 100);
     await make();
-    await page.waitForTimeout(500);
+    await settle(page, 500);
     expect([move, ...(await colorsAt(page, points))]).toEqual([move, ...colors]);
   }
 });
@@ -113,7 +110,7 @@ test('of maps that follow each other fast, each that loads is fitted with its ow
 
   await show('slow');
   await show('quick');
-  await page.waitForTimeout(600);
+  await settle(page, 600);
   expect(await shown(1)).toEqual([1, '0 192 0']);
   await show('slow');
   expect(await shown(2)).toEqual([2, '192 0 0']);

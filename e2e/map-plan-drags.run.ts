@@ -1,21 +1,13 @@
 import type { Page } from 'playwright-core';
-import { buildWorkshop } from '../scripts/bundles.mjs';
 import { rotatePoint } from '../src/skiav1/geometry/points';
 import type { RectGraphic, VertexGraphic } from '../src/skiav1/graphics/types';
-import { launchApp } from './launch';
-import { ask, drag, tapScene, viewOf, waitForMap } from './map';
+import { ask, countWrites, drag, launchMap, settle, tapScene, viewOf } from './map';
 
-const app = launchApp(buildWorkshop);
+const { openMap } = launchMap();
 
-/** Counts what is written to the store, and notes each shape that a frame shows. */
-const observe = `{
-  const { sceneManager } = workshop;
-  const { updatePlanningGraphic, planningEditMutables: values } = sceneManager;
-  globalThis.writes = 0;
-  sceneManager.updatePlanningGraphic = function (...change) {
-    writes += 1;
-    updatePlanningGraphic.apply(this, change);
-  };
+/** Notes in `shown` each shape that a frame shows. */
+const watchShape = `{
+  const { planningEditMutables: values } = workshop.sceneManager;
   globalThis.shown = [];
   const look = () => {
     const shape = JSON.stringify([
@@ -32,11 +24,11 @@ const observe = `{
 }`;
 
 async function edit(id: string) {
-  const page = await app.open('/scene?mode=editPlanning');
-  await waitForMap(page);
+  const page = await openMap('mode=editPlanning');
   await page.evaluate(`workshop.sceneManager.setSelectedPlanningId('${id}')`);
-  await page.waitForTimeout(50);
-  await page.evaluate(observe);
+  await settle(page);
+  await countWrites(page, 'updatePlanningGraphic');
+  await page.evaluate(watchShape);
   return page;
 }
 
@@ -44,10 +36,10 @@ async function edit(id: string) {
 async function dragOnce(page: Page, from: [number, number], to: [number, number]) {
   const before = (await page.evaluate('writes')) as number;
   await drag(page, from, to, async () => {
-    await page.waitForTimeout(50);
+    await settle(page);
     expect(await page.evaluate('shown = shown.slice(-1); writes')).toBe(before);
   });
-  await page.waitForTimeout(100);
+  await settle(page, 100);
   expect(await page.evaluate('[writes, shown.length]')).toEqual([before + 1, 1]);
 }
 

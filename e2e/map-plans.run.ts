@@ -1,8 +1,6 @@
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { placeOf, waitForMap } from './map';
+import { launchMap, placeOf } from './map';
 
-const app = launchApp(buildWorkshop);
+const { openMap } = launchMap();
 
 /** Runs in the page: notes the colour of the map at some places as every frame shows it. */
 function watchFrames(places: [number, number][]) {
@@ -32,8 +30,7 @@ function watchFrames(places: [number, number][]) {
 }
 
 test('what is selected for editing is never missing and never there twice', async () => {
-  const page = await app.open('/scene?mode=editPlanning');
-  await waitForMap(page);
+  const page = await openMap('mode=editPlanning');
   const places = [await placeOf(page, [280, -175]), await placeOf(page, [60, -180])];
   await page.evaluate(watchFrames, places);
   for (const id of ['wall', 'plan-area', 'wall', 'plan-route', 'plan-area', null]) {

@@ -1,15 +1,17 @@
 import type { Page } from 'playwright-core';
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { countRenders, drag, placeOf, slide, tapScene, viewOf, waitForMap } from './map';
+import {
+  countRenders,
+  countWrites,
+  drag,
+  launchMap,
+  placeOf,
+  settle,
+  slide,
+  tapScene,
+  viewOf,
+} from './map';
 
-const app = launchApp(buildWorkshop);
-
-async function open(mode = 'editPoint') {
-  const page = await app.open(`/scene?mode=${mode}`);
-  await waitForMap(page);
-  return page;
-}
+const { openMap } = launchMap();
 
 const selected = (page: Page) => page.evaluate('workshop.sceneManager.selectedPointId');
 
@@ -29,19 +31,8 @@ async function beside(page: Page, [x, y]: [number, number], angle: number, dx: n
 }
 
 test('a point follows the finger without a render, and is written once', async () => {
-  const page = await open();
-  await page.addInitScript(countRenders);
-  await page.reload();
-  await waitForMap(page);
-  await page.evaluate(`{
-    const { sceneManager } = workshop;
-    const { updateBusinessPoint } = sceneManager;
-    globalThis.writes = 0;
-    sceneManager.updateBusinessPoint = function (...change) {
-      writes += 1;
-      updateBusinessPoint.apply(this, change);
-    };
-  }`);
+  const page = await openMap('mode=editPoint', { initScript: countRenders });
+  await countWrites(page, 'updateBusinessPoint');
   await tapScene(page, 180, -50);
   const renders = await page.evaluate('renders');
   const before = await viewOf(page);
@@ -56,7 +47,7 @@ test('a point follows the finger without a render, and is written once', async (
 });
 
 test('a drag takes up another point, unless the screen or the robot forbids it', async () => {
-  const page = await open();
+  const page = await openMap('mode=editPoint');
   const before = await viewOf(page);
   await tapScene(page, 40, -50);
   await drag(page, [260, -50], [260, -120]);
@@ -75,7 +66,7 @@ test('a drag takes up another point, unless the screen or the robot forbids it',
 
   await page.evaluate('workshop.sceneManager.setAllowSwitchPointSelectionInEdit(false)');
   await page.evaluate('workshop.sceneManager.selectBusinessPoint("start")');
-  await page.waitForTimeout(50);
+  await settle(page);
   const from = await placeOf(page, [260, -120]);
   await slide(page, [[from, [from[0] - 50, from[1] + 20]]]);
   expect(await selected(page)).toBe('start');
@@ -85,7 +76,7 @@ test('a drag takes up another point, unless the screen or the robot forbids it',
 });
 
 test('the handles turn a point, size the box of an elevator, and ask before they delete', async () => {
-  const page = await open();
+  const page = await openMap('mode=editPoint');
   await tapScene(page, 180, -50);
   // From its right side to its front: a quarter, anticlockwise.
   const water: [number, number] = [180, -50];
@@ -110,7 +101,7 @@ test('the handles turn a point, size the box of an elevator, and ask before they
 });
 
 test('a question that opens under the finger waits for an answer', async () => {
-  const page = await open();
+  const page = await openMap('mode=editPoint');
   await tapScene(page, 180, -50);
   const tapDelete = async () => {
     const handle = await beside(page, [180, -50], 0.5, 0, -40);
@@ -124,14 +115,14 @@ test('a question that opens under the finger waits for an answer', async () => {
   view.translateX += button.x + 5 - x;
   view.translateY += button.y + 5 - y;
   await page.evaluate(`workshop.sceneManager.setSceneTransform(${JSON.stringify(view)})`);
-  await page.waitForTimeout(100);
+  await settle(page, 100);
   await tapDelete();
-  await page.waitForTimeout(100);
+  await settle(page, 100);
   expect(await page.getByText('Delete the point "water"?').isVisible()).toBe(true);
 });
 
 test('while points are only selected, every drag moves the map', async () => {
-  const page = await open('selectPoint');
+  const page = await openMap('mode=selectPoint');
   await tapScene(page, 180, -50);
   const before = await viewOf(page);
   const from = await placeOf(page, [180, -50]);

@@ -1,18 +1,10 @@
 import type { Page } from 'playwright-core';
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { ask, slide, tapScene, viewOf, waitForMap } from './map';
+import { ask, launchMap, settle, slide, tapScene, viewOf, waitForMap } from './map';
 
-const app = launchApp(buildWorkshop);
-
-async function open(mode: string) {
-  const page = await app.open(`/scene?mode=${mode}`);
-  await waitForMap(page);
-  return page;
-}
+const { openMap } = launchMap();
 
 test('a finger on empty ground moves the map with it, whatever is edited', async () => {
-  const page = await open('navigate');
+  const page = await openMap('mode=navigate');
   const cases = [
     ['navigate', 'setSelectedId', ''],
     ['select', 'setSelectedId', '', 'zone-rect'],
@@ -29,7 +21,7 @@ test('a finger on empty ground moves the map with it, whatever is edited', async
       await page.evaluate(
         `workshop.sceneManager.setMode('${mode}'); workshop.sceneManager.${select}('${id}' || null)`,
       );
-      await page.waitForTimeout(100);
+      await settle(page, 100);
       const before = await viewOf(page);
       // Down and up again: below the map there is nothing but the ground.
       const turn = Object.keys(moves).length % 2 === 0 ? 1 : -1;
@@ -60,7 +52,7 @@ const spread = (page: Page, from: number, to: number) =>
   );
 
 test('two fingers zoom about the place between them, up to the limit', async () => {
-  const page = await open('editVertex');
+  const page = await openMap('mode=editVertex');
   const { y } = (await page.locator('canvas').last().boundingBox())!;
   const middle = ({ translateX, translateY, scale }: Awaited<ReturnType<typeof viewOf>>) => ({
     x: (195 - translateX) / scale,
@@ -78,7 +70,7 @@ test('two fingers zoom about the place between them, up to the limit', async () 
 });
 
 test('a scene loaded anew keeps its mode, and its map is ready once', async () => {
-  const page = await open('editPoint');
+  const page = await openMap('mode=editPoint');
   await page.getByRole('button', { name: 'Reload' }).tap();
   await waitForMap(page, 2);
   await tapScene(page, 180, -50);

@@ -1,25 +1,7 @@
 import type { Page } from 'playwright-core';
-import { buildWorkshop } from '../scripts/bundles.mjs';
-import { launchApp } from './launch';
-import { countRenders, drag, tapScene, viewOf, waitForMap } from './map';
+import { countRenders, countWrites, drag, launchMap, settle, tapScene, viewOf } from './map';
 
-const app = launchApp(buildWorkshop);
-
-const countWrites = `{
-  const { sceneManager } = workshop;
-  const { updateGraphic } = sceneManager;
-  globalThis.writes = 0;
-  sceneManager.updateGraphic = function (...change) {
-    writes += 1;
-    updateGraphic.apply(this, change);
-  };
-}`;
-
-async function open() {
-  const page = await app.open('/scene?mode=editVertex');
-  await waitForMap(page);
-  return page;
-}
+const { openMap } = launchMap();
 
 const counts = (page: Page) => page.evaluate('[renders, writes]') as Promise<[number, number]>;
 
@@ -34,15 +16,12 @@ const zone = (page: Page, id: string) =>
 
 async function select(page: Page, id: string) {
   await page.evaluate(`workshop.sceneManager.setSelectedId('${id}')`);
-  await page.waitForTimeout(50);
+  await settle(page);
 }
 
 test('a zone follows the finger without a render, and is written once', async () => {
-  const page = await open();
-  await page.addInitScript(countRenders);
-  await page.reload();
-  await waitForMap(page);
-  await page.evaluate(countWrites);
+  const page = await openMap('mode=editVertex', { initScript: countRenders });
+  await countWrites(page, 'updateGraphic');
   await tapScene(page, 85, -430);
   const [renders] = await counts(page);
   let held: number[] = [];
@@ -65,7 +44,7 @@ test('a zone follows the finger without a render, and is written once', async ()
 });
 
 test('a new vertex comes out of the middle of an edge; others move once they are selected', async () => {
-  const page = await open();
+  const page = await openMap('mode=editVertex');
   await select(page, 'zone-polygon');
   await drag(page, [80, -365], [80, -400]);
   const outline = [
@@ -91,8 +70,7 @@ test('a new vertex comes out of the middle of an edge; others move once they are
 });
 
 test('a side that was pushed past the other comes back with the finger', async () => {
-  const page = await app.open('/scene?mode=editVertex', { hasTouch: false, isMobile: false });
-  await waitForMap(page);
+  const page = await openMap('mode=editVertex', { hasTouch: false, isMobile: false });
   await select(page, 'zone-ellipse');
   const { x, y } = (await page.locator('canvas').last().boundingBox())!;
   const { translateX, translateY, scale } = await viewOf(page);
@@ -103,12 +81,12 @@ test('a side that was pushed past the other comes back with the finger', async (
   await moveTo(200, -480);
   await moveTo(350, -380);
   await page.mouse.up();
-  await page.waitForTimeout(50);
+  await settle(page);
   expect(await zone(page, 'zone-ellipse')).toEqual([250, -460, 100, 80, 0]);
 });
 
 test('a zone that is selected during the drag of another keeps its shape', async () => {
-  const page = await open();
+  const page = await openMap('mode=editVertex');
   await select(page, 'zone-rect');
   const ellipse = await zone(page, 'zone-ellipse');
   await drag(page, [85, -430], [150, -300], () => select(page, 'zone-ellipse'));

@@ -1,7 +1,30 @@
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { workshop } from '../dev/SceneWorkshop';
+import type { OpenOptions } from './app';
+import { launchApp } from './launch';
 
 type Place = [x: number, y: number];
+
+/** The map by itself for the tests of one file, and a way to open it with the workshop's settings. */
+export function launchMap() {
+  const app = launchApp(join(__dirname, '../dist/workshop'));
+  const openMap = async (settings = '', options?: OpenOptions) => {
+    const page = await app.open(`/scene?${settings}`, options);
+    await waitForMap(page);
+    return page;
+  };
+  return { app, openMap };
+}
+
+/** Waits for as many frames as these milliseconds hold: on a busy machine that takes longer. */
+export const settle = (page: Page, ms = 50) =>
+  page.evaluate(
+    async (frames) => {
+      for (let i = 0; i < frames; i++) await new Promise((drawn) => requestAnimationFrame(drawn));
+    },
+    Math.ceil((ms * 60) / 1000),
+  );
 
 /** Runs in the page. */
 export const ask = <T>(page: Page, question: (page: typeof workshop) => T) =>
@@ -13,10 +36,10 @@ export const viewOf = (page: Page) =>
 export async function waitForMap(page: Page, times = 1) {
   await page.waitForFunction(`globalThis.workshop?.rasterReady >= ${times}`);
   // It fades in, and would still count a second time.
-  await page.waitForTimeout(400);
+  await settle(page, 400);
 }
 
-/** For a page that is loaded after it, as React's own tools are: the number of `renders`. */
+/** To run in the page before the app, as React's own tools do: the number of `renders`. */
 export const countRenders = `globalThis.renders = 0;
 globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
   supportsFiber: true,
@@ -25,6 +48,18 @@ globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
   onCommitFiberUnmount() {},
   onPostCommitFiberRoot() {},
 };`;
+
+/** Counts in `writes` how often a method of the scene manager is called. */
+export const countWrites = (page: Page, method: string) =>
+  page.evaluate(`{
+    const { sceneManager } = workshop;
+    const { ${method} } = sceneManager;
+    globalThis.writes = 0;
+    sceneManager.${method} = function (...change) {
+      writes += 1;
+      ${method}.apply(this, change);
+    };
+  }`);
 
 /** The place of the window where a scene point is drawn. */
 export async function placeOf(page: Page, [x, y]: Place): Promise<Place> {
@@ -52,11 +87,11 @@ export async function slide(
         y: from[1] + ((to[1] - from[1]) * i) / steps,
       })),
     });
-    await page.waitForTimeout(16);
+    await settle(page, 16);
   }
   await beforeLift?.();
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await page.waitForTimeout(50);
+  await settle(page);
 }
 
 /** One finger, from one scene point to another. */
@@ -71,5 +106,5 @@ export async function drag(
 
 export async function tapScene(page: Page, x: number, y: number) {
   await page.touchscreen.tap(...(await placeOf(page, [x, y])));
-  await page.waitForTimeout(100);
+  await settle(page, 100);
 }

@@ -1,25 +1,14 @@
 import type { Page } from 'playwright-core';
 import { stringToBase64 } from '@/lib/base64';
 import { launchApp } from './launch';
+import { button, expectNothingBehind, field, tabs } from './pages';
 
 const app = launchApp();
 
-const local = { welcome_agreement_confirmed: '1' };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
 const sent = (path: string) => app.simulators.received.find(path).map(({ form }) => form);
 
-const openLogin = () => app.open('/login', { storage: { local } });
-
-/** Back from the only screen leaves the app. */
-async function expectNothingBehind(page: Page) {
-  await page.route('**/no-such.file', (route) => route.fulfill({ body: 'Outside' }));
-  await page.goBack();
-  expect(await page.locator('#root').count()).toBe(0);
-}
+const openLogin = () => app.open('/login');
 
 /** The address field of the code form that shows, filled, and a code sent there. */
 async function fillCodeForm(page: Page, label: string, address: string, code = '123456') {
@@ -101,10 +90,7 @@ describe('registration', () => {
   });
 
   test('sends nothing when its second page opens without the first', async () => {
-    const page = await app.open('/login/registerEmail?username=newcomer1', {
-      account: 'demo',
-      storage: { local },
-    });
+    const page = await app.open('/login/registerEmail?username=newcomer1', { account: 'demo' });
     await fillCodeForm(page, 'Email', 'new@example.com');
     await page.getByRole('checkbox').tap();
     await register(page).tap();

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import type { StandIns } from '../platform/stand-ins';
 import { launchApp } from './launch';
+import { button, expectNothingBehind, field, tabs } from './pages';
 
 const app = launchApp();
 
-const local = { welcome_agreement_confirmed: '1' };
 const alarm = {
   type: 'malfunction',
   category: 3,
@@ -15,16 +15,21 @@ const alarm = {
   SN: 'DR-0007',
 };
 
-const login = (page: Page) => page.getByRole('button', { name: 'Log In', exact: true });
-const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
+const login = (page: Page) => button(page, 'Log In');
 const alarms = (page: Page) => page.getByRole('heading', { name: 'Alarm operation list' });
 const back = (page: Page) => page.getByRole('button', { name: 'Back' }).last();
-const checks = () => app.simulators.received.find('/account/userinfo', 'POST');
 
-/** Opens a page of a signed-in user and waits until the server pushes to it. */
+/** The checks of the session and the channels that were opened, in their order. */
+const sessionRequests = () =>
+  app.simulators.received.all
+    .filter(({ method }) => method !== 'FRAME')
+    .map(({ path }) => path)
+    .filter((path) => /^\/(account\/userinfo|websocketapp\/.*)$/.test(path));
+
+/** Opens a page of a signed-in user and waits until the server can push to it. */
 async function openSignedIn(path: string, standIns?: object) {
-  const page = await app.open(path, { account: 'demo', storage: { local }, standIns });
-  await page.waitForEvent('websocket');
+  const page = await app.open(path, { account: 'demo', standIns });
+  await app.simulators.received.until(({ path }) => path.startsWith('/websocketapp/'));
   return page;
 }
 
@@ -35,22 +40,17 @@ const tapNotification = (page: Page) =>
     notifications.tap({ id: '1', data });
   }, alarm);
 
-/** Back from the only screen leaves the app. */
-async function expectNothingBehind(page: Page) {
-  await page.route('**/no-such.file', (route) => route.fulfill({ body: 'Outside' }));
-  await page.goBack();
-  expect(await page.locator('#root').count()).toBe(0);
-}
-
 test('without a session the app opens at the login screen, and no tab is ever drawn', async () => {
-  const page = await app.open('/', { storage: { local } });
-  await page.evaluate(() => {
-    new MutationObserver(() => {
-      if (document.body.textContent?.includes('Notification')) document.title = 'A tab was drawn';
-    }).observe(document.body, { childList: true, subtree: true });
+  const page = await app.open('/', {
+    initScript: () =>
+      new MutationObserver(() => {
+        const drawn = document.body?.textContent?.includes('Notification');
+        if (drawn) Object.assign(window, { tabWasDrawn: true });
+      }).observe(document, { childList: true, subtree: true }),
   });
   await login(page).waitFor();
 
+  expect(await page.evaluate('window.tabWasDrawn')).toBeUndefined();
   expect(await page.title()).toBe('DuroRod');
   expect(new URL(page.url()).pathname).toBe('/login');
   expect(app.simulators.received.all).toEqual([]);
@@ -58,29 +58,21 @@ test('without a session the app opens at the login screen, and no tab is ever dr
 });
 
 test('a restored session is checked once, then one channel opens', async () => {
-  const page = await app.open('/', { account: 'demo', storage: { local } });
-  const sockets: string[] = [];
-  page.on('websocket', (socket) => {
-    expect(checks()).toHaveLength(1);
-    sockets.push(socket.url());
-  });
+  const page = await app.open('/', { account: 'demo' });
   await tabs(page).waitFor();
   await page.waitForTimeout(1000);
 
-  const { openid, token } = checks()[0]!.query;
-  expect(checks()).toHaveLength(1);
-  expect(sockets).toEqual([expect.stringMatching(`/websocketapp/${openid}/${token}$`)]);
+  const { openid, token } = app.simulators.received.last('/account/userinfo')!.query;
+  expect(sessionRequests()).toEqual(['/account/userinfo', `/websocketapp/${openid}/${token}`]);
 });
 
 test('a session that the server has ended leads to the login screen', async () => {
   app.simulators.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
-  const page = await app.open('/user-safety', { account: 'demo', storage: { local } });
-  const sockets: unknown[] = [];
-  page.on('websocket', (socket) => sockets.push(socket));
+  const page = await app.open('/user-safety', { account: 'demo' });
   await page.getByRole('alert').getByRole('button').tap();
   await login(page).waitFor();
 
-  expect(sockets).toEqual([]);
+  expect(sessionRequests()).toEqual(['/account/userinfo']);
   await expectNothingBehind(page);
 });
 
@@ -92,9 +84,8 @@ test('a sign-in elsewhere ends the session here, each time', async () => {
   expect(await page.evaluate(() => sessionStorage.getItem('userInfo'))).toBe('');
 
   // A refusal on the login screen itself must not use up the next end of a session.
-  const fill = (name: string) => page.getByRole('textbox', { name, exact: true }).fill('demo');
-  await fill('Account');
-  await fill('Password');
+  await field(page, 'Account').fill('demo');
+  await field(page, 'Password').fill('demo');
   await page.getByRole('checkbox').tap();
   app.simulators.answer({ path: '/account/login', code: 401, message: 'No', times: 1 });
   await login(page).tap();
@@ -128,7 +119,7 @@ test('an alarm raises a notification, and a tap on it opens the alarm list', asy
 
 test('an alert goes with the page that it was raised on', async () => {
   app.simulators.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
-  const page = await app.open('/', { account: 'demo', storage: { local } });
+  const page = await app.open('/', { account: 'demo' });
   const alert = page.getByRole('alert');
   await alert.waitFor();
   await tapNotification(page);
@@ -148,7 +139,7 @@ describe('a notification that launched the app', () => {
   });
 
   test('opens nothing when nobody is signed in', async () => {
-    const page = await app.open('/', { storage: { local }, standIns });
+    const page = await app.open('/', { standIns });
     await login(page).waitFor();
     await page.waitForTimeout(300);
     expect(new URL(page.url()).pathname).toBe('/login');
@@ -159,7 +150,7 @@ describe('the agreement', () => {
   const agree = (page: Page) => page.getByRole('button', { name: 'I agree' });
 
   test('can be read, and is asked for until it is accepted', async () => {
-    const page = await app.open('/');
+    const page = await app.open('/', { newcomer: true });
     await page.getByRole('link', { name: 'User Service Agreement' }).tap();
     const frame = page.locator('iframe');
     expect(await frame.getAttribute('sandbox')).toBe('');
@@ -182,7 +173,7 @@ describe('the agreement', () => {
   });
 
   test('whoever declines it leaves the app', async () => {
-    const page = await app.open('/');
+    const page = await app.open('/', { newcomer: true });
     await page.getByRole('button', { name: /don't agree/ }).tap();
     await page.waitForURL('about:blank');
   });

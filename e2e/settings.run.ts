@@ -1,14 +1,12 @@
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
+import { button } from './pages';
 
 const app = launchApp();
 
-const local = { welcome_agreement_confirmed: '1' };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('button', { name });
 const choice = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
-const open = (path: string) => app.open(path, { account: 'demo', storage: { local } });
+const open = (path: string) => app.open(path, { account: 'demo' });
 
 const languageOf = async (path: string) =>
   (await app.simulators.received.until((request) => request.path === path)).headers.language;
@@ -32,7 +30,7 @@ test('a language changes texts and requests at once, and at every later start', 
 });
 
 test('whoever opens a public page by its address goes on to the login screen', async () => {
-  const page = await app.open('/language-management', { storage: { local } });
+  const page = await app.open('/language-management');
   await choice(page, '日本語').tap();
   await button(page, 'Save').tap();
   await button(page, 'ログイン').waitFor();

@@ -1,14 +1,9 @@
 import type { Page } from 'playwright-core';
 import { stringToBase64 } from '@/lib/base64';
 import { launchApp } from './launch';
+import { button, expectNothingBehind, field, tabs } from './pages';
 
 const app = launchApp();
-
-const local = { welcome_agreement_confirmed: '1' };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
 
 const saved = (username: string, password = username) => ({
   username,
@@ -23,23 +18,16 @@ const savedNames = async (page: Page) => {
 };
 
 async function openLogin() {
-  const page = await app.open('/login', { storage: { local } });
+  const page = await app.open('/login');
   await page.getByRole('checkbox').tap();
   return page;
 }
 
 async function openAccounts(...accounts: object[]) {
   const session = { userList: JSON.stringify(accounts) };
-  const page = await app.open('/change-user', { account: 'demo', storage: { local, session } });
+  const page = await app.open('/change-user', { account: 'demo', storage: { session } });
   await page.getByText('Selected').waitFor();
   return page;
-}
-
-/** Back from the first screen of a session leaves the app. */
-async function expectNothingBehind(page: Page) {
-  await page.route('**/no-such.file', (route) => route.fulfill({ body: 'Outside' }));
-  await page.goBack();
-  expect(await page.locator('#root').count()).toBe(0);
 }
 
 test('a password signs in once, however often the button is tapped', async () => {

@@ -31,7 +31,7 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[values.length 
 async function firstScreen(app: App): Promise<Figures> {
   const times: number[] = [];
   for (let i = 0; i < 5; i++) {
-    const page = await app.open('/');
+    const page = await app.open('/', { newcomer: true });
     const shown = await page.waitForFunction(
       () => document.getElementById('root')?.textContent && performance.now(),
     );

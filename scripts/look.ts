@@ -33,7 +33,7 @@ async function look() {
         account: values.account,
         scene: values.scene,
         deviceScaleFactor: 2,
-        storage: { local: { 'user-language': values.lang, welcome_agreement_confirmed: '1' } },
+        storage: { local: { 'user-language': values.lang } },
       });
       if (values.insets) {
         const devtools = await page.context().newCDPSession(page);

@@ -107,7 +107,7 @@ export class Journal {
   }
 
   /** The first entry that passes, now or within the time. */
-  async until(test: (received: Received) => boolean, timeout = 3000) {
+  async until(test: (received: Received) => boolean, timeout = 20_000) {
     const deadline = new AbortController();
     let look = () => {};
     const found = new Promise<Received>((resolve) => {
