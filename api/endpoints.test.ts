@@ -1,5 +1,4 @@
-import type { Simulators } from '@/simulator';
-import { startForApp } from '@/simulator/in-test';
+import { launchSimulators } from '@/simulator/in-test';
 import { getUserInfoApi, loginApi, updateUserPicApi } from './account';
 import { cleanUpdateApi, getCleanLogsDetailApi, getCleanReportExcelApi } from './clean';
 import * as device from './device';
@@ -9,11 +8,7 @@ import { getMessageNewlistApi } from './message';
 import { getTaskById, saveTask, taskReachableApi } from './task';
 import { getUserMsgCnfApi, getUserNotBelongProjectsApi, updateUserMsgCnfApi } from './user';
 
-let sim: Simulators;
-beforeAll(async () => {
-  sim = await startForApp();
-});
-afterAll(() => sim.stop());
+const sim = launchSimulators();
 
 const me = { openid: '7', token: 'secret' };
 const ofRobot = { ...me, id: '101' };
@@ -130,7 +125,6 @@ test.each([
   ],
   ['the robot of the body', () => saveTask(task), 'POST /task/task', { json: task }, '101'],
 ])('%s: %#', async (_, send, request, fields, robotId) => {
-  sim.received.clear();
   await send().catch(() => {});
   const [received] = sim.received.all;
   expect(`${received?.method} ${received?.path}`).toBe(request);
@@ -139,7 +133,6 @@ test.each([
 });
 
 test('a task is read at the root of the server, and written below its API', async () => {
-  sim.received.clear();
   await getTaskById({ taskId: 'T1' }).catch(() => {});
   await saveTask(task).catch(() => {});
   expect(sim.received.all.map(({ url }) => url)).toEqual([

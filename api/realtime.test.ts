@@ -1,11 +1,10 @@
-import type { Simulators } from '@/simulator';
-import { startForApp } from '@/simulator/in-test';
+import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 import { useCloudLiveOverlayStore } from '@/stores/live-overlay-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import { HeartBeat, RealtimeWebsocket } from './realtime';
 
-let sim: Simulators;
+const sim = launchSimulators();
 let socket: RealtimeWebsocket;
 let address: string;
 
@@ -17,13 +16,7 @@ const event = (name: string) =>
     });
   });
 
-beforeAll(async () => {
-  sim = await startForApp();
-});
-afterAll(() => sim.stop());
-
 beforeEach(async () => {
-  sim.reset();
   sim.world.live = false;
   const body = new URLSearchParams({ username: 'demo', password: btoa('demo') });
   const signIn = await fetch(`${sim.fleet.url}/account/login`, { method: 'POST', body });

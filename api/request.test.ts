@@ -1,19 +1,13 @@
 import { CanceledRequestError } from '@/lib/http';
-import type { Simulators } from '@/simulator';
-import { pointAt, startForApp } from '@/simulator/in-test';
+import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { Realtime_WS } from './realtime';
 import { cloudRequest } from './request';
 
-let sim: Simulators;
-beforeAll(async () => {
-  sim = await startForApp();
-});
-afterAll(() => sim.stop());
+const sim = launchSimulators();
 beforeEach(() => {
-  sim.reset();
   hideAppAlert();
   dismissAppToastV2();
   useUserStore.setState({ userInfo: null, token: null });

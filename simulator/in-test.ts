@@ -19,6 +19,17 @@ export async function startForApp(): Promise<Simulators> {
   return sim;
 }
 
+/** The same for the tests of one file; each begins with fresh servers. */
+export function launchSimulators(): Simulators {
+  const sim = {} as Simulators;
+  beforeAll(async () => {
+    Object.assign(sim, await startForApp());
+  });
+  beforeEach(() => sim.reset());
+  afterAll(() => sim.stop());
+  return sim;
+}
+
 export function pointAt(sim: Simulators) {
   const { url } = sim.fleet;
   myServerUrlObj.baseHttpUrl = url;

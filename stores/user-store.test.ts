@@ -1,15 +1,9 @@
 import { Realtime_WS } from '@/api/realtime';
-import type { Simulators } from '@/simulator';
-import { startForApp } from '@/simulator/in-test';
+import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '.';
 import { readLocaleStoreItem } from './locale-store';
 
-let sim: Simulators;
-beforeAll(async () => {
-  sim = await startForApp();
-});
-afterAll(() => sim.stop());
-beforeEach(() => sim.reset());
+const sim = launchSimulators();
 afterEach(() => useUserStore.getState().clearAllInfoAndToLogin());
 
 const session = () => useUserStore.getState();

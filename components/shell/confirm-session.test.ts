@@ -1,7 +1,6 @@
 import { Realtime_WS } from '@/api/realtime';
 import { myServerUrlObj } from '@/config/servers';
-import type { Simulators } from '@/simulator';
-import { startForApp } from '@/simulator/in-test';
+import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { confirmSession } from './confirm-session';
@@ -9,15 +8,8 @@ import { confirmSession } from './confirm-session';
 const CHECK = '/account/userinfo';
 const fast = { repeatMs: 20 };
 
-let sim: Simulators;
-beforeAll(async () => {
-  sim = await startForApp();
-});
-afterAll(() => sim.stop());
-beforeEach(() => {
-  sim.reset();
-  hideAppAlert();
-});
+const sim = launchSimulators();
+beforeEach(hideAppAlert);
 afterEach(() => Realtime_WS.end());
 
 const signIn = async (name: string) => {
@@ -39,9 +31,9 @@ const addressOf = ({ openid, token }: { openid: string; token: string }) =>
 test('a start without network is repeated quietly until the server answers', async () => {
   const user = await restored();
   sim.answer({ path: CHECK, drop: true, times: 2 });
+  const alerted = new Promise((raised) => useAppAlertStore.subscribe(raised));
   const done = confirmSession(user, fast);
-  await sim.received.until(({ path }) => path === CHECK);
-  await new Promise((resolve) => setTimeout(resolve, 10));
+  await alerted;
   expect(useAppAlertStore.getState().visible).toBe(true);
   hideAppAlert();
   await done;
