@@ -38,7 +38,7 @@ export interface Simulators {
   stop(): Promise<void>;
 }
 
-export interface SimulatorOptions {
+interface SimulatorOptions {
   /** 0 takes a free port; so do the other two. */
   fleetPort?: number;
   robotHttpPort?: number;

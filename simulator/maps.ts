@@ -133,11 +133,7 @@ export function drawMap({ origin, size, open, pillars }: FloorMap) {
   });
 }
 
-export function greyPng(
-  width: number,
-  height: number,
-  shade: (column: number, row: number) => number,
-) {
+function greyPng(width: number, height: number, shade: (column: number, row: number) => number) {
   const header = Buffer.alloc(13);
   header.writeUInt32BE(width, 0);
   header.writeUInt32BE(height, 4);
