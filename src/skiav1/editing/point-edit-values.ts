@@ -1,4 +1,5 @@
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
+import { DEFAULT_ASSIST_RING_RADIUS } from './point-edit-config';
 
 /** The business point under edit, as UI-thread values: one set for each view. */
 export interface PointEditMutables {
@@ -17,8 +18,6 @@ export interface PointEditMutables {
   editAssistHeight: SharedValue<number>;
 }
 
-const DEFAULT_ASSIST_SIZE = 40;
-
 export const createPointEditMutables = (): PointEditMutables => ({
   editPointId: makeMutable(''),
   movePreviewX: makeMutable(0),
@@ -27,8 +26,8 @@ export const createPointEditMutables = (): PointEditMutables => ({
   editX: makeMutable(0),
   editY: makeMutable(0),
   editAngle: makeMutable(0),
-  editAssistWidth: makeMutable(DEFAULT_ASSIST_SIZE),
-  editAssistHeight: makeMutable(DEFAULT_ASSIST_SIZE),
+  editAssistWidth: makeMutable(DEFAULT_ASSIST_RING_RADIUS),
+  editAssistHeight: makeMutable(DEFAULT_ASSIST_RING_RADIUS),
 });
 
 /** Copies a point in and forgets a move in progress. */
@@ -49,6 +48,6 @@ export function syncPointToMutables(
   mutables.editX.set(x);
   mutables.editY.set(y);
   mutables.editAngle.set(angle);
-  mutables.editAssistWidth.set(assistWidth ?? DEFAULT_ASSIST_SIZE);
-  mutables.editAssistHeight.set(assistHeight ?? DEFAULT_ASSIST_SIZE);
+  mutables.editAssistWidth.set(assistWidth ?? DEFAULT_ASSIST_RING_RADIUS);
+  mutables.editAssistHeight.set(assistHeight ?? DEFAULT_ASSIST_RING_RADIUS);
 }

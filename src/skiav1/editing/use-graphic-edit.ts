@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { hitTestControlPoint } from '../geometry/handles';
+import { getEdgeIndex, hitTestControlPoint } from '../geometry/handles';
 import { hitTestGraphic } from '../geometry/hit-test';
 import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
@@ -21,7 +21,7 @@ import {
   splitEdge,
 } from './edit-steps';
 
-export interface GraphicEditOptions {
+interface GraphicEditOptions {
   enabled?: boolean;
   view: ViewValues;
   dragHold: DragHold;
@@ -47,7 +47,7 @@ function findGrip(
   const handle = hitTestControlPoint(shape, point, scale, selected);
   if (!handle) return hitTestGraphic(shape, point, scale) ? BODY : null;
   // Vertices stand close together: a tap selects the one that may move.
-  const isFree = !isVertexGraphic(shape) || handle === selected || handle.startsWith('midpoint_');
+  const isFree = !isVertexGraphic(shape) || handle === selected || getEdgeIndex(handle) >= 0;
   return isFree ? handle : null;
 }
 
@@ -103,9 +103,9 @@ export function useGraphicEdit({
           beginDrag(dragHold);
           lead.set({ x: 0, y: 0 });
           grip.set(found);
-          if (!isVertexGraphic(shape) || !found.startsWith('midpoint_')) return;
+          const edge = getEdgeIndex(found);
+          if (!isVertexGraphic(shape) || edge < 0) return;
 
-          const edge = Number.parseInt(found.slice('midpoint_'.length), 10);
           const points = splitEdge(shape.points, edge);
           const vertex = `point_${edge + 1}`;
           graphicEditMutables.editPoints.set(points);

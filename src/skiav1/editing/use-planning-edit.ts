@@ -21,7 +21,7 @@ import {
 /** Screen points after which a handle follows: earlier than a wall or the map. */
 const HANDLE_MIN_DISTANCE = 6;
 
-export interface PlanningEditOptions {
+interface PlanningEditOptions {
   enabled?: boolean;
   isEditMode: boolean;
   view: ViewValues;

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { hitTestControlPoint } from '../geometry/handles';
+import { getEdgeIndex, hitTestControlPoint } from '../geometry/handles';
 import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
@@ -17,7 +17,7 @@ import {
 } from './edit-steps';
 import { hitTestVertexHandles, insertVertex } from './planning-grips';
 
-export interface PlanningGraphicEditOptions {
+interface PlanningGraphicEditOptions {
   /** Whether a route or area is selected in plan editing. */
   enabled?: boolean;
   view: ViewValues;
@@ -83,8 +83,8 @@ export function usePlanningGraphicEdit({
             view.scale.get(),
             selectedHandle,
           );
-          if (handle?.startsWith('midpoint_')) {
-            const edge = Number.parseInt(handle.slice('midpoint_'.length), 10);
+          const edge = getEdgeIndex(handle);
+          if (edge >= 0) {
             const vertex = `point_${edge + 1}`;
             const longer = insertVertex(planningEditMutables, plan, edge);
             selectedPlanningGraphicSV.set(cloneGraphicForSharedValue(longer));

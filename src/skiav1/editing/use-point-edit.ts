@@ -15,7 +15,7 @@ import { hitTestEditedPoint, isFixedPoint, type PointHandle } from './point-hand
 /** Screen points after which a handle follows: earlier than a point or the map. */
 const HANDLE_MIN_DISTANCE = 6;
 
-export interface PointEditOptions {
+interface PointEditOptions {
   enabled?: boolean;
   isEditMode: boolean;
   /** Whether a drag may take up a point that isn't selected; otherwise it moves the map there. */

@@ -26,11 +26,22 @@ export const RESIZE_DIRECTIONS: Readonly<Record<string, readonly [x: number, y: 
   w: [-1, 0],
 };
 
+function readIndex(handle: ControlPointId | null | undefined, prefix: string): number {
+  'worklet';
+  const index = handle?.startsWith(prefix) ? Number.parseInt(handle.slice(prefix.length), 10) : -1;
+  return Number.isNaN(index) ? -1 : index;
+}
+
 /** −1 for a handle that is no vertex. */
 export function getVertexIndex(handle?: ControlPointId | null): number {
   'worklet';
-  const index = handle?.startsWith('point_') ? Number.parseInt(handle.slice(6), 10) : -1;
-  return Number.isNaN(index) ? -1 : index;
+  return readIndex(handle, 'point_');
+}
+
+/** Of the edge in whose middle the handle stands; −1 for any other. */
+export function getEdgeIndex(handle?: ControlPointId | null): number {
+  'worklet';
+  return readIndex(handle, 'midpoint_');
 }
 
 /** How many edges of an outline are drawn: a polygon's last one closes it. */

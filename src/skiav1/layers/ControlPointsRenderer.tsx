@@ -1,5 +1,6 @@
 import { Group, Path, type SkPath, type SkPathBuilder } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { buildTempGraphicFromMutables } from '../editing/edit-steps';
 import {
   type ControlPoint,
   getControlPoints,
@@ -27,24 +28,6 @@ const RADIUS = LOOK.size / 2;
 const MIDPOINT_RADIUS = 3;
 const SELECTED_RADIUS = 7;
 
-/** The graphic with the geometry that it has while it is edited. */
-function getEditedGraphic(graphic: SceneGraphic, mutables?: EditMutables): SceneGraphic {
-  'worklet';
-  if (!mutables) return graphic;
-  return {
-    ...graphic,
-    x: mutables.editX.get(),
-    y: mutables.editY.get(),
-    width: mutables.editWidth.get(),
-    height: mutables.editHeight.get(),
-    cx: mutables.editCx.get(),
-    cy: mutables.editCy.get(),
-    r: mutables.editR.get(),
-    points: mutables.editPoints.get(),
-    transform: { rotation: mutables.editTransformRotation.get() },
-  } as unknown as SceneGraphic;
-}
-
 function buildDots(points: ControlPoint[], radius: number): SkPath {
   'worklet';
   return buildPath((path) => {
@@ -60,7 +43,9 @@ export function ControlPointsRenderer({
   mutables,
   selectedControlPointSV,
 }: Props) {
-  const edited = useDerivedValue(() => getEditedGraphic(graphic, mutables));
+  const edited = useDerivedValue(() =>
+    mutables ? buildTempGraphicFromMutables(mutables, graphic) : graphic,
+  );
   const handles = useDerivedValue(() => {
     const selected = selectedControlPointSV ? selectedControlPointSV.get() : selectedControlPoint;
     const all = getControlPoints(edited.get(), scale.get());

@@ -1,5 +1,6 @@
 import { PointType } from '@/config/point-types';
 import { settleDrag } from '../editing/drag-hold';
+import { buildTempGraphicFromMutables } from '../editing/edit-steps';
 import { isBoxGraphic, isCircleGraphic } from '../graphics/graphics';
 import type { GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
@@ -22,28 +23,24 @@ function getFrame(points: ScenePoint[]) {
 }
 
 /** The geometry that drags left in the edit values. */
-export function readEditedGeometry(graphic: SceneGraphic, values: EditMutables): GraphicPatch {
+function readEditedGeometry(graphic: SceneGraphic, values: EditMutables): GraphicPatch {
   const transform = (frame: { x: number; y: number; width: number; height: number }) => ({
     ...frame,
     rotation: values.editTransformRotation.get(),
     scaleX: graphic.transform?.scaleX ?? 1,
     scaleY: graphic.transform?.scaleY ?? 1,
   });
-  if (isBoxGraphic(graphic)) {
-    const x = values.editX.get();
-    const y = values.editY.get();
-    const width = values.editWidth.get();
-    const height = values.editHeight.get();
+  const edited = buildTempGraphicFromMutables(values, graphic);
+  if (isBoxGraphic(edited)) {
+    const { x, y, width, height } = edited;
     const centre = { x: x + width / 2, y: y + height / 2 };
     return { x, y, width, height, transform: transform({ ...centre, width, height }) };
   }
-  if (isCircleGraphic(graphic)) {
-    const cx = values.editCx.get();
-    const cy = values.editCy.get();
-    const r = values.editR.get();
+  if (isCircleGraphic(edited)) {
+    const { cx, cy, r } = edited;
     return { cx, cy, r, transform: transform({ x: cx, y: cy, width: 2 * r, height: 2 * r }) };
   }
-  const points = [...values.editPoints.get()];
+  const { points } = edited;
   return { points, transform: transform(getFrame(points)) };
 }
 

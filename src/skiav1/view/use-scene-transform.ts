@@ -9,7 +9,7 @@ import { panView, pinchView, turnView } from './viewport';
 export const MIN_SCALE = 0.1;
 export const MAX_SCALE = 10;
 
-export interface SceneTransformOptions {
+interface SceneTransformOptions {
   view: ViewValues;
   minScale?: number;
   maxScale?: number;
