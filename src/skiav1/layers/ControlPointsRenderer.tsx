@@ -4,6 +4,7 @@ import { buildTempGraphicFromMutables } from '../editing/edit-steps';
 import {
   type ControlPoint,
   getControlPoints,
+  getEdgeIndex,
   getTurnedFrame,
   ROTATION_HANDLE_GAP,
 } from '../geometry/handles';
@@ -16,11 +17,8 @@ interface Props {
   graphic: SceneGraphic;
   /** The view's. */
   scale: SharedValue<number>;
-  selectedControlPoint?: ControlPointId | null;
-  /** Given while the graphic is edited: the handles follow them. */
-  mutables?: EditMutables;
-  /** The selection as a drag changes it, instead of `selectedControlPoint`. */
-  selectedControlPointSV?: SharedValue<ControlPointId | null>;
+  mutables: EditMutables;
+  selectedControlPointSV: SharedValue<ControlPointId | null>;
 }
 
 // Screen points.
@@ -36,21 +34,13 @@ function buildDots(points: ControlPoint[], radius: number): SkPath {
 }
 
 /** The handles that a finger can take, in the places where the hit test looks for them. */
-export function ControlPointsRenderer({
-  graphic,
-  scale,
-  selectedControlPoint = null,
-  mutables,
-  selectedControlPointSV,
-}: Props) {
-  const edited = useDerivedValue(() =>
-    mutables ? buildTempGraphicFromMutables(mutables, graphic) : graphic,
-  );
+export function ControlPointsRenderer({ graphic, scale, mutables, selectedControlPointSV }: Props) {
+  const edited = useDerivedValue(() => buildTempGraphicFromMutables(mutables, graphic));
   const handles = useDerivedValue(() => {
-    const selected = selectedControlPointSV ? selectedControlPointSV.get() : selectedControlPoint;
+    const selected = selectedControlPointSV.get();
     const all = getControlPoints(edited.get(), scale.get());
     const isSelected = ({ id }: ControlPoint) => id === selected;
-    const isMidpoint = ({ id }: ControlPoint) => id.startsWith('midpoint_');
+    const isMidpoint = ({ id }: ControlPoint) => getEdgeIndex(id) >= 0;
     return {
       selected: all.filter(isSelected),
       midpoints: all.filter((handle) => isMidpoint(handle) && !isSelected(handle)),

@@ -56,7 +56,7 @@ interface UnselectedProps {
 const UnselectedPlanning = memo(({ graphic, group, scale }: UnselectedProps) => (
   <Group>
     <PlanningAreaPathRenderer graphic={graphic} group={group} />
-    <PlanningStaticGroup graphic={graphic} isSelected={false} isEditingGraphic={false} />
+    <PlanningStaticGroup graphic={graphic} isSelected={false} />
     <PlanningDirectionRenderer graphic={graphic} scale={scale} />
   </Group>
 ));
@@ -85,7 +85,6 @@ interface Props {
 /** The selected plan or wall: as it is stored or, with edit values, as it is being edited. */
 export const SelectedPlanning = memo(({ editMutables, selectedControlPointSV, scale }: Props) => {
   const graphic = usePlanningStore(getSelected);
-  const selectedControlPoint = usePlanningStore((state) => state.selectedControlPoint);
   const editHandleImages = useEditHandleImages();
   if (!graphic) return null;
   return (
@@ -94,7 +93,6 @@ export const SelectedPlanning = memo(({ editMutables, selectedControlPointSV, sc
       <PlanningStaticGroup
         graphic={graphic}
         isSelected={!editMutables}
-        isEditingGraphic={Boolean(editMutables)}
         editMutables={editMutables}
       />
       {editMutables ? (
@@ -102,7 +100,6 @@ export const SelectedPlanning = memo(({ editMutables, selectedControlPointSV, sc
           graphic={graphic}
           editMutables={editMutables}
           selectedControlPointSV={selectedControlPointSV}
-          selectedControlPoint={selectedControlPoint}
           scale={scale}
           editHandleImages={editHandleImages}
         />
@@ -115,7 +112,6 @@ export const SelectedPlanning = memo(({ editMutables, selectedControlPointSV, sc
 
 interface EditGroupProps extends Required<Props> {
   graphic: SceneGraphic;
-  selectedControlPoint: ControlPointId | null;
   editHandleImages: EditHandleImages;
 }
 
@@ -123,7 +119,6 @@ export function PlanningEditGroup({
   graphic,
   editMutables,
   selectedControlPointSV,
-  selectedControlPoint,
   scale,
   editHandleImages,
 }: EditGroupProps) {
@@ -134,7 +129,6 @@ export function PlanningEditGroup({
         <ControlPointsRenderer
           graphic={graphic}
           scale={scale}
-          selectedControlPoint={selectedControlPoint}
           mutables={editMutables}
           selectedControlPointSV={selectedControlPointSV}
         />

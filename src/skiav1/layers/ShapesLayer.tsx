@@ -3,12 +3,14 @@ import { memo, type ReactNode, useMemo } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
-import { type GraphicsState, useGraphicsStore, useMapStore } from '../scene/stores';
+import { type GraphicsState, useGraphicsStore } from '../scene/stores';
 import { ControlPointsRenderer } from './ControlPointsRenderer';
 import { GraphicRenderer } from './GraphicRenderer';
 import { recordPicture } from './record';
 import { drawStaticGraphics } from './static-drawing';
 import { useRelease } from './use-release';
+
+/* The zones in two parts: the selected one lies on top. */
 
 interface Props {
   /** Given while a zone is edited. */
@@ -17,17 +19,6 @@ interface Props {
   /** The view's. */
   scale: SharedValue<number>;
 }
-
-/**
- * The zones, the selected one on top. While it is edited, its part belongs among what the canvas
- * draws live: take the two parts one by one then.
- */
-export const ShapesLayer = (props: Props) => (
-  <Group>
-    <UnselectedShapes />
-    <SelectedShape {...props} />
-  </Group>
-);
 
 const getUnselected = ({ graphics, selectedId }: GraphicsState) =>
   graphics.filter(({ id }) => id !== selectedId);
@@ -58,32 +49,17 @@ export const SelectedShape = memo(({ editMutables, selectedControlPointSV, scale
   const graphic = useGraphicsStore(({ graphics, selectedId }) =>
     graphics.find(({ id }) => id === selectedId),
   );
-  const selectedControlPoint = useGraphicsStore((state) => state.selectedControlPoint);
-  const isEditMode = useMapStore((state) => state.mode === 'editVertex');
   if (!graphic) return null;
   return (
     // Another graphic starts with values of its own, not with what the last one showed.
     <Group key={graphic.id}>
-      <ShapeStaticGroup
-        graphic={graphic}
-        isSelected={!editMutables}
-        isEditingGraphic={Boolean(editMutables)}
-        editMutables={editMutables}
-      />
+      <ShapeStaticGroup graphic={graphic} isSelected={!editMutables} editMutables={editMutables} />
       {editMutables && (
         <ShapeEditGroup
           graphic={graphic}
           editMutables={editMutables}
           selectedControlPointSV={selectedControlPointSV}
-          selectedControlPoint={selectedControlPoint}
           scale={scale}
-        />
-      )}
-      {!editMutables && isEditMode && (
-        <ControlPointsRenderer
-          graphic={graphic}
-          scale={scale}
-          selectedControlPoint={selectedControlPoint}
         />
       )}
     </Group>
@@ -93,20 +69,15 @@ export const SelectedShape = memo(({ editMutables, selectedControlPointSV, scale
 interface StaticGroupProps {
   graphic: SceneGraphic;
   isSelected: boolean;
-  isEditingGraphic: boolean;
+  /** Given while it is edited. */
   editMutables?: EditMutables;
 }
 
 /** Gives way to the edit copy in the very frame in which the edit values hold the graphic. */
-export function ShapeStaticGroup({
-  graphic,
-  isSelected,
-  isEditingGraphic,
-  editMutables,
-}: StaticGroupProps) {
+export function ShapeStaticGroup({ graphic, isSelected, editMutables }: StaticGroupProps) {
   const { id } = graphic;
   const editId = editMutables?.editId;
-  const opacity = useDerivedValue(() => (isEditingGraphic && editId?.get() === id ? 0 : 1));
+  const opacity = useDerivedValue(() => (editId?.get() === id ? 0 : 1));
   return (
     <Group opacity={opacity}>
       <GraphicRenderer graphic={graphic} transform={graphic.transform} isSelected={isSelected} />
@@ -116,14 +87,12 @@ export function ShapeStaticGroup({
 
 interface EditGroupProps extends Required<Props> {
   graphic: SceneGraphic;
-  selectedControlPoint: ControlPointId | null;
 }
 
 export function ShapeEditGroup({
   graphic,
   editMutables,
   selectedControlPointSV,
-  selectedControlPoint,
   scale,
 }: EditGroupProps) {
   return (
@@ -131,7 +100,6 @@ export function ShapeEditGroup({
       <ControlPointsRenderer
         graphic={graphic}
         scale={scale}
-        selectedControlPoint={selectedControlPoint}
         mutables={editMutables}
         selectedControlPointSV={selectedControlPointSV}
       />
