@@ -1,4 +1,4 @@
-import { rotatePoint } from '../geometry/points';
+import { getFrame, rotatePoint } from '../geometry/points';
 import type { GraphicTransform, ScenePoint } from '../graphics/types';
 import type { BackendPosition } from './types';
 
@@ -12,21 +12,12 @@ interface Box {
 }
 
 /** Centre and size of the frame around the points, for a graphic that does not turn. */
-export function frameTransform(points: ScenePoint[]): GraphicTransform {
-  const unturned = { rotation: 0, scaleX: 1, scaleY: 1 };
-  if (points.length === 0) return { x: 0, y: 0, width: 0, height: 0, ...unturned };
-  const xs = points.map((point) => point.x);
-  const ys = points.map((point) => point.y);
-  const [left, right] = [Math.min(...xs), Math.max(...xs)];
-  const [top, bottom] = [Math.min(...ys), Math.max(...ys)];
-  return {
-    x: (left + right) / 2,
-    y: (top + bottom) / 2,
-    width: right - left,
-    height: bottom - top,
-    ...unturned,
-  };
-}
+export const frameTransform = (points: ScenePoint[]): GraphicTransform => ({
+  ...getFrame(points),
+  rotation: 0,
+  scaleX: 1,
+  scaleY: 1,
+});
 
 /** The box whose first edge runs from the first corner to the second. Needs two corners. */
 export function cornersToBox(corners: ScenePoint[]): Box & { transform: GraphicTransform } {

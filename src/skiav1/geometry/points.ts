@@ -53,3 +53,19 @@ export function isInsidePolygon(point: ScenePoint, points: ScenePoint[]): boolea
   }
   return inside;
 }
+
+/** The middle and size of the upright frame around points; zeros when there are none. */
+export function getFrame(points: ScenePoint[]) {
+  'worklet';
+  if (points.length === 0) return { x: 0, y: 0, width: 0, height: 0 };
+  const xs = points.map(({ x }) => x);
+  const ys = points.map(({ y }) => y);
+  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const [top, bottom] = [Math.min(...ys), Math.max(...ys)];
+  return {
+    x: (left + right) / 2,
+    y: (top + bottom) / 2,
+    width: right - left,
+    height: bottom - top,
+  };
+}

@@ -1,4 +1,5 @@
 import type { SkCanvas } from '@shopify/react-native-skia';
+import { getFrame } from '../geometry/points';
 import { getGraphicFrame, isVertexGraphic } from '../graphics/graphics';
 import { isRoutePlanType } from '../graphics/plan-types';
 import { getPlanKey, getVertexAngles } from '../graphics/plans';
@@ -73,14 +74,9 @@ export function getLabelCenter(graphic: SceneGraphic): ScenePoint {
     return { x: minX + width / 2, y: minY + height / 2 };
   }
   const { points } = graphic;
-  if (points.length === 0) return { x: 0, y: 0 };
-  if (graphic.type === 'polygon') return getCentroid(points);
-  const xs = points.map(({ x }) => x);
-  const ys = points.map(({ y }) => y);
-  return {
-    x: (Math.min(...xs) + Math.max(...xs)) / 2,
-    y: (Math.min(...ys) + Math.max(...ys)) / 2,
-  };
+  if (graphic.type === 'polygon' && points.length > 0) return getCentroid(points);
+  const { x, y } = getFrame(points);
+  return { x, y };
 }
 
 // The recorded picture

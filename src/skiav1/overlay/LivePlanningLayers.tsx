@@ -1,23 +1,15 @@
 import { Group, Path, Picture, type SkPicture } from '@shopify/react-native-skia';
 import { memo, useMemo } from 'react';
-import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import type { SharedValue } from 'react-native-reanimated';
 import {
   type LiveLineItem,
   type LiveOverlayScope,
   useLiveOverlayStoreByScope,
 } from '@/stores/live-overlay-store';
 import { buildPolylinePath } from '../layers/paths';
+import { RouteMarkers } from '../layers/RouteMarkers';
 import { useRelease } from '../layers/use-release';
 import { getLivePlanningTypeStyle } from './constants';
-import {
-  buildPlanningDirectionTrianglesPath,
-  buildPlanningFirstDirectionTrianglePath,
-  buildPlanningFirstVertexPath,
-  buildPlanningVertexPath,
-  clampPlanningDirectionVisualScale,
-  PLANNING_DIRECTION_FIRST_POINT_RADIUS,
-  PLANNING_DIRECTION_POINT_RADIUS,
-} from './direction-markers';
 import {
   buildPlanningAreaPicture,
   buildPlanningLinePicture,
@@ -75,22 +67,6 @@ export const LivePlanningLineItem = memo(({ line, scale }: LineProps) => {
   const polyline = useMemo(() => buildPolylinePath(points), [points]);
   useRelease(polyline);
 
-  const { lineStrokeWidth } = style;
-  const visualScale = useDerivedValue(() => clampPlanningDirectionVisualScale(scale.get()));
-  const triangles = useDerivedValue(() =>
-    buildPlanningDirectionTrianglesPath(points, vertexAngles, visualScale.get()),
-  );
-  const firstTriangle = useDerivedValue(() =>
-    buildPlanningFirstDirectionTrianglePath(points, vertexAngles, visualScale.get()),
-  );
-  const circles = useDerivedValue(() =>
-    buildPlanningVertexPath(points, PLANNING_DIRECTION_POINT_RADIUS * visualScale.get()),
-  );
-  const start = useDerivedValue(() =>
-    buildPlanningFirstVertexPath(points, PLANNING_DIRECTION_FIRST_POINT_RADIUS * visualScale.get()),
-  );
-  const outline = useDerivedValue(() => lineStrokeWidth * visualScale.get());
-
   if (!visible || points.length < 2) return null;
   return (
     <Group>
@@ -98,18 +74,23 @@ export const LivePlanningLineItem = memo(({ line, scale }: LineProps) => {
         path={polyline}
         color={style.lineStrokeColor}
         style="stroke"
-        strokeWidth={lineStrokeWidth}
+        strokeWidth={style.lineStrokeWidth}
       />
-      <Path path={triangles} color={style.directionTriangleColor} />
-      <Path path={firstTriangle} color={style.firstDirectionTriangleColor} />
-      <Path path={circles} color={style.vertexFillColor} />
-      <Path path={circles} color={style.vertexStrokeColor} style="stroke" strokeWidth={outline} />
-      <Path path={start} color={style.firstVertexFillColor} />
-      <Path
-        path={start}
-        color={style.firstVertexStrokeColor}
-        style="stroke"
-        strokeWidth={outline}
+      <RouteMarkers
+        points={points}
+        angles={vertexAngles}
+        scale={scale}
+        strokeWidth={style.lineStrokeWidth}
+        colors={{
+          triangle: style.directionTriangleColor,
+          fill: style.vertexFillColor,
+          stroke: style.vertexStrokeColor,
+        }}
+        firstColors={{
+          triangle: style.firstDirectionTriangleColor,
+          fill: style.firstVertexFillColor,
+          stroke: style.firstVertexStrokeColor,
+        }}
       />
     </Group>
   );

@@ -1,26 +1,12 @@
 import { PointType } from '@/config/point-types';
 import { settleDrag } from '../editing/drag-hold';
 import { buildTempGraphicFromMutables } from '../editing/edit-steps';
+import { getFrame } from '../geometry/points';
 import { isBoxGraphic, isCircleGraphic } from '../graphics/graphics';
-import type { GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
+import type { GraphicPatch, SceneGraphic } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 import type { SceneManager } from '../scene/manager';
 import type { SceneEditState } from './edit-state';
-
-/** The middle and size of the frame around points; zeros when there are none. */
-function getFrame(points: ScenePoint[]) {
-  if (points.length === 0) return { x: 0, y: 0, width: 0, height: 0 };
-  const xs = points.map(({ x }) => x);
-  const ys = points.map(({ y }) => y);
-  const [left, right] = [Math.min(...xs), Math.max(...xs)];
-  const [top, bottom] = [Math.min(...ys), Math.max(...ys)];
-  return {
-    x: (left + right) / 2,
-    y: (top + bottom) / 2,
-    width: right - left,
-    height: bottom - top,
-  };
-}
 
 /** The geometry that drags left in the edit values. */
 function readEditedGeometry(graphic: SceneGraphic, values: EditMutables): GraphicPatch {
