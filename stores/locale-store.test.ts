@@ -62,6 +62,23 @@ test.each([SECRET, OPEN])('a refused secure write of %s leaves no older copy', a
   expect(await readLocaleStoreItem(key)).toBe('');
 });
 
+test('a refused write costs no saved account at the next start', async () => {
+  const key = 'userList';
+  await writeLocaleStoreItem(key, '[1]');
+  jest.spyOn(sessionStorage, 'setItem').mockImplementationOnce(() => {
+    throw new Error('too large');
+  });
+  await writeLocaleStoreItem(key, '[1,2]');
+  expect(await readLocaleStoreItem(key)).toBe('[1,2]');
+  expect(sessionStorage.getItem(key)).toBe('[1]');
+
+  await removeLocaleStoreItem(key);
+  localStorage.setItem(key, '[3]');
+  standIns.secureStorage = 'fails';
+  await writeLocaleStoreItem(key, '[3,4]');
+  expect(localStorage.getItem(key)).toBe('[3]');
+});
+
 test('operations on one key keep their order', async () => {
   // The first write takes longer: it is refused, and cleans up.
   jest.spyOn(sessionStorage, 'setItem').mockImplementationOnce(() => {

@@ -4,11 +4,13 @@ import { secureStorage } from '@/platform/secure-storage';
 
 const TOKEN_KEY = 'nubheqi-bqqnl';
 
-/** Their values never lie in the plain storage. */
+const SAVED_ACCOUNTS_KEY = 'userList';
+
+/** Their values are never written to the plain storage. */
 const SECRET_KEYS: ReadonlySet<string> = new Set([
   'userInfo',
   TOKEN_KEY,
-  'userList',
+  SAVED_ACCOUNTS_KEY,
   'locale-user-auth-storage',
   'locale-login-credential-storage',
 ]);
@@ -50,18 +52,24 @@ const isSecureAvailable = () => secureStorage.isAvailable().catch(() => false);
 const removeSecure = (key: string) => attempt('secure delete', () => secureStorage.removeItem(key));
 const removePlain = (key: string) => attempt('plain delete', () => plainStorage.removeItem(key));
 
-/** A refused value must not leave an older one behind, which would win every later read. */
+/**
+ * An older value behind a refused one would win every later read, and undo a sign-out. Only the
+ * saved accounts are better old than gone.
+ */
+const mayStayOld = (key: string) => key === SAVED_ACCOUNTS_KEY;
+
 async function writeSecure(key: string, value: string): Promise<boolean> {
   if (!(await isSecureAvailable())) return false;
   const written = await attempt('secure write', () => secureStorage.setItem(key, value));
-  if (!written) await removeSecure(key);
+  if (!written && !mayStayOld(key)) await removeSecure(key);
   return written;
 }
 
 async function writeSecret(key: string, value: string) {
-  if (await writeSecure(key, value)) heldSecrets.delete(key);
+  const written = await writeSecure(key, value);
+  if (written) heldSecrets.delete(key);
   else heldSecrets.set(key, value);
-  await removePlain(key);
+  if (written || !mayStayOld(key)) await removePlain(key);
 }
 
 /** The value as text, or null when there is none. */
