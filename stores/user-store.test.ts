@@ -1,7 +1,7 @@
 import { Realtime_WS } from '@/api/realtime';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '.';
-import { readLocaleStoreItem } from './locale-store';
+import { readStorageItem } from './storage';
 
 const sim = launchSimulators();
 afterEach(() => useUserStore.getState().clearAllInfoAndToLogin());
@@ -20,12 +20,12 @@ test('a sign-in is kept, opens the channel, and ends with the sign-out', async (
   if (!user) throw new Error('refused');
   await opened;
   expect(session().getOpenidAndToken()).toEqual({ openid: user.openid, token: user.token });
-  expect(JSON.parse((await readLocaleStoreItem('userInfo')) ?? '')).toEqual(user);
-  expect(await readLocaleStoreItem('username')).toBe('demo');
+  expect(JSON.parse((await readStorageItem('userInfo')) ?? '')).toEqual(user);
+  expect(await readStorageItem('username')).toBe('demo');
 
   await session().logout();
   expect(session()).toMatchObject({ userInfo: null, token: null });
-  expect(await readLocaleStoreItem('userInfo')).toBe('');
+  expect(await readStorageItem('userInfo')).toBe('');
   expect(Realtime_WS.currentServerAddr).toBe('');
 });
 
@@ -34,7 +34,7 @@ test('who signs out without a network is signed out all the same', async () => {
   sim.answer({ path: '/account/logout', drop: true });
   await expect(session().logout()).resolves.toBeDefined();
   expect(session()).toMatchObject({ userInfo: null, token: null });
-  expect(await readLocaleStoreItem('userInfo')).toBe('');
+  expect(await readStorageItem('userInfo')).toBe('');
 });
 
 test.each([

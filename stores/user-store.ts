@@ -5,8 +5,8 @@ import { provideSession } from '@/api/session';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { useAppStore } from './app-store';
-import { setToken, writeLocaleStoreItem } from './locale-store';
 import { useRobotStore } from './robot-store';
+import { setToken, writeStorageItem } from './storage';
 import { useTaskStatusStorage } from './task-status-store';
 
 interface UserState {
@@ -52,8 +52,8 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
       const { token } = data;
       set({ token, userInfo: data });
       setToken(token);
-      writeLocaleStoreItem('userInfo', JSON.stringify(data));
-      if ('username' in payload) writeLocaleStoreItem('username', payload.username);
+      writeStorageItem('userInfo', JSON.stringify(data));
+      if ('username' in payload) writeStorageItem('username', payload.username);
       openChannel(data);
       return data;
     } catch (error) {
@@ -81,7 +81,7 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
 
   clearAllInfoAndToLogin() {
     setToken('');
-    writeLocaleStoreItem('userInfo', '');
+    writeStorageItem('userInfo', '');
     set({ token: null, userInfo: null });
     Realtime_WS.end();
   },

@@ -1,4 +1,4 @@
-import { readLocaleStoreJson, writeLocaleStoreItem } from '@/stores/locale-store';
+import { readStorageJson, writeStorageItem } from '@/stores/storage';
 import {
   getUserList,
   removeUserFromList,
@@ -24,7 +24,7 @@ test('an account is known by its name and server: it is replaced in its place, o
   const added = account('bob', 'test_server');
   await saveUserToList(changed);
   expect(await saveUserToList(added)).toEqual([ann, changed, bob, added]);
-  expect(await readLocaleStoreJson('userList')).toEqual([ann, changed, bob, added]);
+  expect(await readStorageJson('userList')).toEqual([ann, changed, bob, added]);
 });
 
 test('a new picture goes to the account of the server, or else to the first of that name', async () => {
@@ -45,7 +45,7 @@ test('removals at the same time all count', async () => {
 test.each(['{"username":"ann"}', 'null', 'no JSON', ''])(
   'the stored text %j is an empty list',
   async (text) => {
-    await writeLocaleStoreItem('userList', text);
+    await writeStorageItem('userList', text);
     expect(await getUserList()).toEqual([]);
     expect(await saveUserToList(ann)).toEqual([ann]);
   },

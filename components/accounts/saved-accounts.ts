@@ -1,4 +1,4 @@
-import { readLocaleStoreJson, writeLocaleStoreJson } from '@/stores/locale-store';
+import { readStorageJson, writeStorageJson } from '@/stores/storage';
 
 const LIST_KEY = 'userList';
 
@@ -23,7 +23,7 @@ function inTurn<T>(operation: () => Promise<T>): Promise<T> {
 }
 
 async function readList(): Promise<SavedAccount[]> {
-  const list = await readLocaleStoreJson<unknown>(LIST_KEY);
+  const list = await readStorageJson<unknown>(LIST_KEY);
   return Array.isArray(list) ? list : [];
 }
 
@@ -32,7 +32,7 @@ const changeList = (change: Change) =>
   inTurn(async () => {
     const list = await readList();
     const changed = change(list);
-    if (changed !== list) await writeLocaleStoreJson(LIST_KEY, changed);
+    if (changed !== list) await writeStorageJson(LIST_KEY, changed);
     return changed;
   });
 

@@ -1,7 +1,7 @@
 import { myServerUrlObj } from '@/config/servers';
 import { i18n } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
-import { readLocaleStoreItem } from '@/stores/locale-store';
+import { readStorageItem } from '@/stores/storage';
 import { prepareApp } from './prepare-app';
 
 const session = { openid: 'openid-demo', token: 'token', username: 'demo' };
@@ -37,7 +37,7 @@ test.each(['not JSON', 'null', '{}', '"text"'])('%s is no session and goes', asy
   sessionStorage.setItem('userInfo', text);
   localStorage.setItem('welcome_agreement_confirmed', 'true');
   expect(await prepareApp()).toEqual({ session: null, agreementConfirmed: false });
-  expect(await readLocaleStoreItem('userInfo')).toBe('');
+  expect(await readStorageItem('userInfo')).toBe('');
 });
 
 test('a storage that fails ends the preparation, not the start', async () => {

@@ -5,7 +5,7 @@ import { logFailure } from '@/lib/log';
 import { initLanguage } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
-import { readLocaleStoreItem, writeLocaleStoreItem } from '@/stores/locale-store';
+import { readStorageItem, writeStorageItem } from '@/stores/storage';
 
 export const SERVER_KEY = 'server_url_code';
 const LANGUAGE_KEY = 'user-language';
@@ -52,14 +52,14 @@ async function chooseRequestLanguage() {
 
 /** The channel stays closed until the server has confirmed the session. */
 async function restoreSession(): Promise<UserInfo | null> {
-  const text = await readLocaleStoreItem(USER_KEY);
+  const text = await readStorageItem(USER_KEY);
   if (!text) return null;
   const session = readSession(text);
   if (session) {
     useUserStore.getState().SET_TOKEN(session.token);
     useUserStore.getState().SET_USER_INFO(session);
   } else {
-    writeLocaleStoreItem(USER_KEY, '');
+    writeStorageItem(USER_KEY, '');
   }
   return session;
 }

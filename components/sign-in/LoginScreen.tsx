@@ -15,7 +15,7 @@ import { stringToBase64 } from '@/lib/base64';
 import { languageTypeObj, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
-import { readLocaleStoreItem } from '@/stores/locale-store';
+import { readStorageItem } from '@/stores/storage';
 import { AgreementBox } from './AgreementBox';
 import { signIn } from './account-requests';
 import { CodeInput } from './CodeInput';
@@ -147,7 +147,7 @@ function useAccount() {
   const [account, setAccount] = useState('');
   const typed = useRef(false);
   useEffect(() => {
-    readLocaleStoreItem('username').then((stored) => {
+    readStorageItem('username').then((stored) => {
       if (stored && !typed.current) setAccount(stored);
     });
   }, []);

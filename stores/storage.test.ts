@@ -1,11 +1,11 @@
 import { standIns } from '@/platform/stand-ins';
 import {
-  readLocaleStoreItem,
-  readLocaleStoreJson,
-  removeLocaleStoreItem,
-  writeLocaleStoreItem,
-  writeLocaleStoreJson,
-} from './locale-store';
+  readStorageItem,
+  readStorageJson,
+  removeStorageItem,
+  writeStorageItem,
+  writeStorageJson,
+} from './storage';
 
 const SECRET = 'userInfo';
 const OPEN = 'username';
@@ -13,21 +13,21 @@ const OPEN = 'username';
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   standIns.secureStorage = 'works';
-  await Promise.all([SECRET, OPEN].map(removeLocaleStoreItem));
+  await Promise.all([SECRET, OPEN].map(removeStorageItem));
 });
 
 test('a value is found again, in the storage that suits it', async () => {
-  expect(await readLocaleStoreItem(SECRET)).toBeNull();
-  await writeLocaleStoreJson(SECRET, { token: 'a' });
-  await writeLocaleStoreItem(OPEN, 'Ann');
+  expect(await readStorageItem(SECRET)).toBeNull();
+  await writeStorageJson(SECRET, { token: 'a' });
+  await writeStorageItem(OPEN, 'Ann');
 
-  expect(await readLocaleStoreJson(SECRET)).toEqual({ token: 'a' });
+  expect(await readStorageJson(SECRET)).toEqual({ token: 'a' });
   expect(localStorage.getItem(SECRET)).toBeNull();
   expect(localStorage.getItem(OPEN)).toBe('Ann');
 
-  await writeLocaleStoreItem(SECRET, '');
-  expect(await readLocaleStoreItem(SECRET)).toBe('');
-  expect(await readLocaleStoreJson(SECRET)).toBeNull();
+  await writeStorageItem(SECRET, '');
+  expect(await readStorageItem(SECRET)).toBe('');
+  expect(await readStorageJson(SECRET)).toBeNull();
 });
 
 test.each(['unavailable', 'fails'] as const)(
@@ -35,47 +35,47 @@ test.each(['unavailable', 'fails'] as const)(
   async (state) => {
     localStorage.setItem(SECRET, 'left by an older version');
     standIns.secureStorage = state;
-    expect(await readLocaleStoreItem(SECRET)).toBe('left by an older version');
+    expect(await readStorageItem(SECRET)).toBe('left by an older version');
 
-    await writeLocaleStoreItem(SECRET, 'new');
-    await writeLocaleStoreItem(OPEN, 'Ann');
-    expect(await readLocaleStoreItem(SECRET)).toBe('new');
-    expect(await readLocaleStoreItem(OPEN)).toBe('Ann');
+    await writeStorageItem(SECRET, 'new');
+    await writeStorageItem(OPEN, 'Ann');
+    expect(await readStorageItem(SECRET)).toBe('new');
+    expect(await readStorageItem(OPEN)).toBe('Ann');
     expect(localStorage.getItem(SECRET)).toBeNull();
   },
 );
 
 test('a plain copy of a secret moves into the secure storage when it is read', async () => {
   localStorage.setItem(SECRET, 'old');
-  expect(await readLocaleStoreItem(SECRET)).toBe('old');
+  expect(await readStorageItem(SECRET)).toBe('old');
   expect([localStorage.getItem(SECRET), sessionStorage.getItem(SECRET)]).toEqual([null, 'old']);
 });
 
 test.each([SECRET, OPEN])('a refused secure write of %s leaves no older copy', async (key) => {
-  await writeLocaleStoreItem(key, 'signed in');
+  await writeStorageItem(key, 'signed in');
   jest.spyOn(sessionStorage, 'setItem').mockImplementationOnce(() => {
     throw new Error('too large');
   });
-  await writeLocaleStoreItem(key, '');
+  await writeStorageItem(key, '');
 
   expect(sessionStorage.getItem(key)).toBeNull();
-  expect(await readLocaleStoreItem(key)).toBe('');
+  expect(await readStorageItem(key)).toBe('');
 });
 
 test('a refused write costs no saved account at the next start', async () => {
   const key = 'userList';
-  await writeLocaleStoreItem(key, '[1]');
+  await writeStorageItem(key, '[1]');
   jest.spyOn(sessionStorage, 'setItem').mockImplementationOnce(() => {
     throw new Error('too large');
   });
-  await writeLocaleStoreItem(key, '[1,2]');
-  expect(await readLocaleStoreItem(key)).toBe('[1,2]');
+  await writeStorageItem(key, '[1,2]');
+  expect(await readStorageItem(key)).toBe('[1,2]');
   expect(sessionStorage.getItem(key)).toBe('[1]');
 
-  await removeLocaleStoreItem(key);
+  await removeStorageItem(key);
   localStorage.setItem(key, '[3]');
   standIns.secureStorage = 'fails';
-  await writeLocaleStoreItem(key, '[3,4]');
+  await writeStorageItem(key, '[3,4]');
   expect(localStorage.getItem(key)).toBe('[3]');
 });
 
@@ -84,9 +84,9 @@ test('operations on one key keep their order', async () => {
   jest.spyOn(sessionStorage, 'setItem').mockImplementationOnce(() => {
     throw new Error('too large');
   });
-  const edit = writeLocaleStoreItem(SECRET, 'edited profile');
-  const signOut = writeLocaleStoreItem(SECRET, '');
-  expect(await readLocaleStoreItem(SECRET)).toBe('');
+  const edit = writeStorageItem(SECRET, 'edited profile');
+  const signOut = writeStorageItem(SECRET, '');
+  expect(await readStorageItem(SECRET)).toBe('');
   await Promise.all([edit, signOut]);
-  expect(await readLocaleStoreItem(SECRET)).toBe('');
+  expect(await readStorageItem(SECRET)).toBe('');
 });

@@ -73,7 +73,7 @@ async function writeSecret(key: string, value: string) {
 }
 
 /** The value as text, or null when there is none. */
-export function readLocaleStoreItem(key: string): Promise<string | null> {
+export function readStorageItem(key: string): Promise<string | null> {
   return inTurn(key, async () => {
     const held = heldSecrets.get(key);
     if (held !== undefined) return held;
@@ -91,7 +91,7 @@ export function readLocaleStoreItem(key: string): Promise<string | null> {
   });
 }
 
-export function writeLocaleStoreItem(key: string, value: string): Promise<void> {
+export function writeStorageItem(key: string, value: string): Promise<void> {
   return inTurn(key, async () => {
     if (SECRET_KEYS.has(key)) return writeSecret(key, value);
     await writeSecure(key, value);
@@ -99,7 +99,7 @@ export function writeLocaleStoreItem(key: string, value: string): Promise<void> 
   });
 }
 
-export function removeLocaleStoreItem(key: string): Promise<void> {
+export function removeStorageItem(key: string): Promise<void> {
   return inTurn(key, async () => {
     heldSecrets.delete(key);
     if (await isSecureAvailable()) await removeSecure(key);
@@ -108,8 +108,8 @@ export function removeLocaleStoreItem(key: string): Promise<void> {
 }
 
 /** Null when the key is missing, or its text empty or no JSON. */
-export async function readLocaleStoreJson<T>(key: string): Promise<T | null> {
-  const text = await readLocaleStoreItem(key);
+export async function readStorageJson<T>(key: string): Promise<T | null> {
+  const text = await readStorageItem(key);
   try {
     return text ? JSON.parse(text) : null;
   } catch {
@@ -117,8 +117,8 @@ export async function readLocaleStoreJson<T>(key: string): Promise<T | null> {
   }
 }
 
-export const writeLocaleStoreJson = (key: string, value: unknown): Promise<void> =>
-  writeLocaleStoreItem(key, JSON.stringify(value));
+export const writeStorageJson = (key: string, value: unknown): Promise<void> =>
+  writeStorageItem(key, JSON.stringify(value));
 
 /** Stores the session token; "" clears it. */
-export const setToken = (token: string): Promise<void> => writeLocaleStoreItem(TOKEN_KEY, token);
+export const setToken = (token: string): Promise<void> => writeStorageItem(TOKEN_KEY, token);
