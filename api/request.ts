@@ -1,6 +1,6 @@
 import { myServerUrlObj } from '@/config/servers';
 import { sendHttp, TransportError } from '@/lib/http';
-import { i18n } from '@/locales';
+import { i18n, type TextKey } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { Realtime_WS } from './realtime';
@@ -39,7 +39,7 @@ export interface CloudRequestOptions {
   signal?: AbortSignal;
 }
 
-const textOr = (key: string, builtIn: string) => {
+const textOr = (key: TextKey, builtIn: string) => {
   const text = i18n.t(key);
   return text === key ? builtIn : text;
 };

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/locales';
 import { TASK_MODE, type TaskMode } from './robot-states';
 import { getCurrentRobotModel, ROBOT_TYPES, type RobotModel } from './robots/models';
 
@@ -27,11 +28,11 @@ export interface TaskModeLevel {
   icon: 'standard' | 'forceful';
   /** The clean intensity. */
   value: 1 | 2;
-  label: string;
+  label: TextKey;
 }
 
 export interface TaskModeOption {
-  label: string;
+  label: TextKey;
   value: TaskMode;
   /** The value as text: the option's identifier. */
   type: string;
@@ -43,7 +44,7 @@ const STRONG: TaskModeLevel = { icon: 'forceful', value: 2, label: 't_strong' };
 
 const createTaskModeOption = (
   value: TaskMode,
-  label: string,
+  label: TextKey,
   children: TaskModeLevel[] = [],
 ): TaskModeOption => ({ label, value, type: String(value), children });
 
@@ -87,7 +88,7 @@ export function getTaskModeOptions(
 // Clean gears
 
 export interface CleanGearOption {
-  label: string;
+  label: TextKey;
   /** The robot parameter that the slider sets, spelled as the robot spells it. */
   itemKey: string;
   value: number;
@@ -99,7 +100,7 @@ export interface CleanGearOption {
 /** The sliders of each task mode, in order. */
 export type CleanGearsConfig = Partial<Record<TaskMode, CleanGearOption[]>>;
 
-const createCleanGearOption = (itemKey: string, label: string, max = 4): CleanGearOption => ({
+const createCleanGearOption = (itemKey: string, label: TextKey, max = 4): CleanGearOption => ({
   label,
   itemKey,
   value: 1,
@@ -214,12 +215,12 @@ export interface RobotDeviceInfo {
   productWeight: string;
   workTemperature: string;
   /** Its text takes `chargingTime` as {val}. */
-  chargeMethod: string;
+  chargeMethod: TextKey;
   /** Hours. */
   chargingTime: number;
 }
 
-const COMMON_INFO = { workTemperature: '0℃~40℃', chargeMethod: 't_fully_charged' };
+const COMMON_INFO = { workTemperature: '0℃~40℃', chargeMethod: 't_fully_charged' } as const;
 
 const DEVICE_INFO_BY_ROBOT: ByRobot<RobotDeviceInfo> = {
   Q7: {
@@ -255,13 +256,13 @@ export interface TaskConfirmDescriptor {
   /** Before the map's name, the name, after it. */
   textParts: [string, string, string];
   /** Extra tip, whose text takes the mode's name as {value}; "" for none. */
-  tipKey: string;
-  tipModeLabelKey: string;
+  tipKey: TextKey | '';
+  tipModeLabelKey: TextKey | '';
 }
 
 type TaskTip = Pick<TaskConfirmDescriptor, 'tipKey' | 'tipModeLabelKey'>;
 
-const tip = (mode: TaskModeOption, tipKey: string): TaskTip => ({
+const tip = (mode: TaskModeOption, tipKey: TextKey): TaskTip => ({
   tipKey,
   tipModeLabelKey: mode.label,
 });

@@ -1,3 +1,5 @@
+import type { TextKey } from '@/locales';
+
 /** The robot's state, as the fleet server and the robot report it. */
 export const ROBOT_STATE_CODE = {
   /** Shown as offline. */
@@ -21,7 +23,7 @@ export const ROBOT_STATE_CODE = {
 
 type StateCode = number | null | undefined;
 
-const STATE_LOOKS = new Map<StateCode, { label: string; color: string }>([
+const STATE_LOOKS = new Map<StateCode, { label: TextKey; color: string }>([
   [ROBOT_STATE_CODE.ERROR, { label: 't_offline', color: '#FF584E' }],
   [ROBOT_STATE_CODE.IDLE, { label: 't_robot_state_idle_auto', color: '#646566' }],
   [ROBOT_STATE_CODE.WORK, { label: 't_robot_state_working_auto', color: '#6B9EFE' }],
@@ -36,7 +38,7 @@ const STATE_LOOKS = new Map<StateCode, { label: string; color: string }>([
   [ROBOT_STATE_CODE.ABNORMAL, { label: 't_exceptions', color: '#FF584E' }],
 ]);
 
-export const getRobotStateTranslationKey = (code: StateCode) =>
+export const getRobotStateTranslationKey = (code: StateCode): TextKey =>
   STATE_LOOKS.get(code)?.label ?? 't_robot_state_unknown';
 
 export const getRobotStateColor = (code: StateCode) => STATE_LOOKS.get(code)?.color ?? '#64748B';
@@ -66,7 +68,7 @@ export const ROBOT_MODULES_CONFIG = {
 } as const;
 
 /** Labels of the robot parameter `coveragePathPlanning`. */
-export const planRouteTypeObj: Readonly<Record<number, string>> = {
+export const planRouteTypeObj: Readonly<Record<number, TextKey>> = {
   0: 't_square_spiral_path',
   1: 't_zig_zag_path',
 };

@@ -1,8 +1,9 @@
+import type { TextKey } from '@/locales';
 import { buildSettings } from './build';
 
 export interface ServerItem {
-  /** Translation key of the server's name. */
-  label: string;
+  /** The server's name. */
+  label: TextKey;
   code: string;
   /** An IPv4 address or a host name. */
   ip: string;
@@ -15,7 +16,14 @@ export interface ServerUrls {
   baseWsUrl: string;
 }
 
-const row = (code: string, ip: string): ServerItem => ({ label: `t_${code}`, code, ip });
+type ServerCode =
+  | 'test_server'
+  | 'chinese_mainland'
+  | 'Japan'
+  | 'russia_server'
+  | 'russia_test_server';
+
+const row = (code: ServerCode, ip: string): ServerItem => ({ label: `t_${code}`, code, ip });
 
 export const serverObj: Readonly<Record<string, ServerItem>> = {
   test_server: row('test_server', buildSettings.testServer),
@@ -48,7 +56,7 @@ export const defaultServerCode = serverList[0]?.code ?? 'test_server';
 
 export const getServerIpByCode = (code: string): string | undefined => serverObj[code]?.ip;
 
-export const getServerLabelByCode = (code: string): string | undefined => serverObj[code]?.label;
+export const getServerLabelByCode = (code: string): TextKey | undefined => serverObj[code]?.label;
 
 const TLS_HOSTS = [buildSettings.russiaServer, buildSettings.russiaTestServer];
 

@@ -6,12 +6,11 @@ import { MAPS_AND_DEVICES } from './texts/maps-and-devices';
 import { PARTIAL } from './texts/partial';
 import { PLANNING_AND_TASKS } from './texts/planning-and-tasks';
 import { RECORDS_AND_SETTINGS } from './texts/records-and-settings';
-import type { Row } from './texts/row';
 
 /** The texts of one language by their keys. */
 export type Catalogue = Readonly<Record<string, string>>;
 
-const ROWS: Readonly<Record<string, Row>> = {
+const ROWS = {
   ...FOUNDATION,
   ...MAPS_AND_DEVICES,
   ...PLANNING_AND_TASKS,
@@ -19,6 +18,9 @@ const ROWS: Readonly<Record<string, Row>> = {
   ...MAINTENANCE,
   ...COMPOSED_AND_SPARE,
 };
+
+/** What `t` looks up: a misspelt one fails the type check. */
+export type TextKey = keyof typeof ROWS | keyof typeof ENGLISH_AND_CHINESE;
 
 function column(rows: Readonly<Record<string, readonly string[]>>, index: number): Catalogue {
   return Object.fromEntries(Object.entries(rows).map(([key, row]) => [key, row[index] ?? key]));

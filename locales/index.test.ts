@@ -1,4 +1,4 @@
-import { i18n, initLanguage, resolveI18nText } from '.';
+import { composedKey, i18n, initLanguage, resolveI18nText } from '.';
 import { resolveSystemLanguage } from './system-language';
 
 test.each([
@@ -35,7 +35,10 @@ test('texts take their values as they are, also where the phone knows no plural 
   i18n.addResource('en_US', 'translation', 't_sample', '{count} of {name}: {name}');
   i18n.addResource('en_US', 'translation', 't_sample_other', 'never');
   try {
-    const text = i18n.t('t_sample', { count: 3, name: 'A & <B> {count} $t(t_sample)' });
+    const text = i18n.t(composedKey('t_sample'), {
+      count: 3,
+      name: 'A & <B> {count} $t(t_sample)',
+    });
     expect(text).toBe('3 of A & <B> {count} $t(t_sample): A & <B> {count} $t(t_sample)');
   } finally {
     Object.assign(Intl, { PluralRules: rules });
@@ -43,6 +46,6 @@ test('texts take their values as they are, also where the phone knows no plural 
 });
 
 test('what is no key, or has no text, stands for itself', () => {
-  expect(i18n.t('t_none.of: these')).toBe('t_none.of: these');
+  expect(i18n.t(composedKey('t_none.of: these'))).toBe('t_none.of: these');
   expect(resolveI18nText('Hall 2: t_sample', i18n.t)).toBe('Hall 2: t_sample');
 });

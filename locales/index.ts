@@ -1,17 +1,24 @@
-import i18n from 'i18next';
+import engine from 'i18next';
 import { useMemo } from 'react';
 import { initReactI18next, useTranslation } from 'react-i18next';
 import { preferredLanguageTags } from '@/platform/locales';
 import { plainStorage } from '@/platform/plain-storage';
-import { catalogues } from './catalogues';
+import { catalogues, type TextKey } from './catalogues';
 import { resolveSystemLanguage } from './system-language';
 
 export { type LanguageOption, languageTypeList, languageTypeObj } from './languages';
-export { i18n };
+export type { TextKey };
+
+/** Placeholder values by name; `lng` names another catalogue for this one lookup. */
+export type TranslationOptions = Record<string, unknown> & { lng?: string };
+
+type Translate = (key: TextKey, options?: TranslationOptions) => string;
+
+export const i18n: Omit<typeof engine, 't'> & { t: Translate } = engine;
 
 const USER_LANGUAGE_KEY = 'user-language';
 
-i18n.use(initReactI18next).init({
+engine.use(initReactI18next).init({
   resources: Object.fromEntries(
     Object.entries(catalogues).map(([code, translation]) => [code, { translation }]),
   ),
@@ -45,11 +52,8 @@ export async function initLanguage() {
   }
 }
 
-/** Placeholder values by name; `lng` names another catalogue for this one lookup. */
-export type TranslationOptions = Record<string, unknown> & { lng?: string };
-
 export interface AppTranslation {
-  t(key: string, options?: TranslationOptions): string;
+  t: Translate;
   i18n: typeof i18n;
   changeLanguage(code: string): Promise<void>;
   currentLanguage: string;
@@ -70,9 +74,12 @@ export function useAppTranslation(): AppTranslation {
   );
 }
 
+/** For a key that is put together, or comes as data: one without a text shows as it is. */
+export const composedKey = (key: string) => key as TextKey;
+
 /** Texts that begin with "t_" are keys; any other stands for itself. */
 export const resolveI18nText = (
   text: string | null | undefined,
   t: AppTranslation['t'],
   values?: TranslationOptions,
-): string => (text?.startsWith('t_') ? t(text, values) : (text ?? ''));
+): string => (text?.startsWith('t_') ? t(composedKey(text), values) : (text ?? ''));

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { i18n } from '@/locales';
+import { i18n, resolveI18nText } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { type AlertRequest, showAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
@@ -50,7 +50,7 @@ test.each<[string, AlertRequest, string[]]>([
 ])('%s', (_, alert, expected) => {
   renderHosts(1);
   act(() => showAppAlert(alert));
-  expect(texts()).toEqual(expected.map((text) => (text.startsWith('t_') ? i18n.t(text) : text)));
+  expect(texts()).toEqual(expected.map((text) => resolveI18nText(text, i18n.t)));
 });
 
 test('back closes the alert of every host first and reaches the sheet with the next press', () => {

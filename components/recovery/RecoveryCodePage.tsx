@@ -7,7 +7,7 @@ import { useAppTranslation } from '@/locales';
 const TEXTS = {
   phone: { title: 't_verify_phone_num', reminder: 't_forget_pwd_need_to_verify_phonenum' },
   email: { title: 't_verify_email', reminder: 't_forget_pwd_need_to_verify_email' },
-};
+} as const;
 
 /** Checks that a forgotten password is reset by the owner of the account. */
 export function RecoveryCodePage({ address }: { address: AddressKind }) {

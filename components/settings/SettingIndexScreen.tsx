@@ -1,7 +1,7 @@
 import { ListPage } from '@/components/page/ListPage';
 import { MenuRow } from '@/components/widgets/ListRow';
 import { getServerLabelByCode, serverList } from '@/config/servers';
-import { languageTypeObj, useAppTranslation } from '@/locales';
+import { languageTypeObj, resolveI18nText, useAppTranslation } from '@/locales';
 import { useAppStore } from '@/stores';
 
 export function SettingIndexScreen() {
@@ -19,7 +19,7 @@ export function SettingIndexScreen() {
       {serverList.length > 1 && (
         <MenuRow
           label={t('t_server_setting')}
-          value={t(getServerLabelByCode(serverCode) ?? serverCode)}
+          value={resolveI18nText(getServerLabelByCode(serverCode) ?? serverCode, t)}
           href="/setting/serverSetting"
         />
       )}

@@ -25,7 +25,7 @@ const tabs = [
     icon: require('@/assets/images/tabBar/mine.png'),
     activeIcon: require('@/assets/images/tabBar/mine-active.png'),
   },
-];
+] as const;
 
 const BAR_HEIGHT = 66;
 

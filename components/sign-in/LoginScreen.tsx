@@ -12,7 +12,7 @@ import { sendCode } from '@/components/verify/code-requests';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { getServerLabelByCode, serverList } from '@/config/servers';
 import { stringToBase64 } from '@/lib/base64';
-import { languageTypeObj, useAppTranslation } from '@/locales';
+import { languageTypeObj, resolveI18nText, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
 import { readStorageItem } from '@/stores/storage';
@@ -133,7 +133,7 @@ export function LoginScreen() {
             style={fading(styles.serverLink)}
           >
             <ThemedText style={[styles.smallText, fieldStyles.link, styles.server]}>
-              {t(getServerLabelByCode(serverCode) ?? serverCode)}
+              {resolveI18nText(getServerLabelByCode(serverCode) ?? serverCode, t)}
             </ThemedText>
           </Pressable>
         )}

@@ -1,14 +1,14 @@
 import type { LoginPayload } from '@/api/account';
 import type { ApiResponse } from '@/api/request';
 import type { TransportError } from '@/lib/http';
-import { i18n } from '@/locales';
+import { i18n, type TextKey } from '@/locales';
 import { useUserStore } from '@/stores';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 
 /** Whether the server agreed; else a toast has said why not. */
 export async function isAccepted(
   request: Promise<ApiResponse<unknown>>,
-  refusal = 't_failed_to_get_data',
+  refusal: TextKey = 't_failed_to_get_data',
 ): Promise<boolean> {
   const problem = await request.then(
     ({ code, message }) => (code === 200 ? null : message || i18n.t(refusal)),

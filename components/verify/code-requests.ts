@@ -7,7 +7,7 @@ import {
   type Target,
 } from '@/api/account';
 import { isAccepted } from '@/components/sign-in/account-requests';
-import { i18n } from '@/locales';
+import { i18n, type TextKey } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
@@ -19,7 +19,7 @@ const identityFor = (purpose: CodePurpose) =>
   purpose >= CODE_PURPOSE.IDENTITY_CHECK ? useUserStore.getState().getOpenidAndToken() : undefined;
 
 /** The text that asks for a phone number or an e-mail address that is not there yet. */
-export function missingAddress(target: Target): string | undefined {
+export function missingAddress(target: Target): TextKey | undefined {
   if ('phone' in target) return target.phone ? undefined : 't_please_input_phonenum';
   return target.mailbox ? undefined : 't_please_input_email';
 }

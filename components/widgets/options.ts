@@ -1,4 +1,4 @@
-import type { AppTranslation } from '@/locales';
+import { type AppTranslation, composedKey } from '@/locales';
 
 /** Names of the fields of a caller's record. */
 export interface OptionsKey {
@@ -21,5 +21,5 @@ export function optionLabel<Item extends object>(
   t: AppTranslation['t'],
 ): string {
   const label = String(Reflect.get(item, optionsKey?.label ?? 'label') ?? '');
-  return showT && label ? t(label) : label;
+  return showT && label ? t(composedKey(label)) : label;
 }

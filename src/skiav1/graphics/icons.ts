@@ -1,7 +1,8 @@
 import type { ImageSourcePropType } from 'react-native';
+import type { TextKey } from '@/locales';
 
 /** How lists show a plan: by plan type, for the drawn and recorded ones alone. */
-export const planTypeTextObj: Readonly<Record<number, string>> = {
+export const planTypeTextObj: Readonly<Record<number, TextKey>> = {
   0: 't_draw_route',
   1: 't_record_route',
   2: 't_draw_area',

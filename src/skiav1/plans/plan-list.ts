@@ -1,4 +1,5 @@
 import { parseDateText } from '@/lib/date-text';
+import { composedKey, type TextKey } from '@/locales';
 import { convertEach } from '../converters/each';
 import { cloudPlanConverters, type PlanConverters } from '../converters/plans';
 import type { PlanningDto, WallDto } from '../converters/types';
@@ -12,7 +13,7 @@ export function sortPlanningList(plans: readonly PlanningDto[]): PlanningDto[] {
   return [...plans].sort((a, b) => time(b) - time(a));
 }
 
-const TYPE_LABELS = new Map<number, string>([
+const TYPE_LABELS = new Map<number, TextKey>([
   [PLAN_TYPE.DRAW_AREA, 't_draw_area'],
   [PLAN_TYPE.DRAW_LINE, 't_draw_route'],
   [PLAN_TYPE.RECORD_AREA, 't_record_area'],
@@ -21,14 +22,15 @@ const TYPE_LABELS = new Map<number, string>([
 ]);
 
 /** "plan" is no key: it is shown as it stands. */
-export const getPlanTypeI18nKey = (planType: number) => TYPE_LABELS.get(planType) ?? 'plan';
+export const getPlanTypeI18nKey = (planType: number) =>
+  TYPE_LABELS.get(planType) ?? composedKey('plan');
 
 export const getPlanIconName = (planType: number) =>
   isAreaPlanType(planType) ? 'scan-outline' : 'git-branch-outline';
 
 export interface PlanningTypeOption {
   value: number;
-  label: string;
+  label: TextKey;
 }
 
 /** The types offered for a new plan. */

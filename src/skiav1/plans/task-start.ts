@@ -1,5 +1,6 @@
 import type { TaskModeLevel, TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
+import type { TextKey } from '@/locales';
 
 /** The mode and level with which a plan is offered to be started. */
 export function resolveInitialTaskSelection([first]: readonly TaskModeOption[]) {
@@ -12,10 +13,10 @@ export function resolveInitialTaskSelection([first]: readonly TaskModeOption[]) 
 export const findSelectedTaskMode = (options: readonly TaskModeOption[], modeValue: number) =>
   options.find((option) => option.value === modeValue) ?? null;
 
-/** Translation keys: of the hint that nothing is chosen, or of the mode and, if it has one, its level. */
+/** Texts: of the hint that nothing is chosen, or of the mode and, if it has one, its level. */
 export type TaskStartSummary =
-  | { emptyLabelKey: string }
-  | { modeLabelKey: string; levelLabelKey?: string };
+  | { emptyLabelKey: TextKey }
+  | { modeLabelKey: TextKey; levelLabelKey?: TextKey };
 
 export function buildTaskStartSummary(
   option: TaskModeOption | null,
