@@ -112,7 +112,7 @@ const createCleanGearOption = (itemKey: string, label: TextKey, max = 4): CleanG
 const pressure = (max: number) => createCleanGearOption('brushMotorPressure', 't_pressure', max);
 const waterVolume = (max: number) =>
   createCleanGearOption('waterKlepIntensity', 't_water_volume', max);
-const BRUSH_SPEED = createCleanGearOption('brushMotorSpeed', 't_roller_brush');
+const BRUSH_SPEED = createCleanGearOption('brushMotorSpeed', 't_rotate_speed_of_roller_brush');
 const SIDE_BRUSH_SPEED = createCleanGearOption(
   'sideBrushMotorSpeed',
   't_rotate_speed_of_side_brush',

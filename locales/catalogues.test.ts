@@ -173,7 +173,7 @@ describe('across the tables', () => {
     const sizes = Object.entries(TABLES).map(([code, table]) => [code, Object.keys(table).length]);
     const expected = Object.keys(TABLES).map((code) => [
       code,
-      ['ja_JP', 'ru_RU', 'zh_TW'].includes(code) ? 1121 : 1123,
+      ['ja_JP', 'ru_RU', 'zh_TW'].includes(code) ? 1122 : 1124,
     ]);
     expect(sizes).toEqual(expected);
   });

@@ -222,6 +222,13 @@ export const FOUNDATION = {
     'Скорость боковой щётки',
     '邊刷轉速',
   ],
+  t_rotate_speed_of_roller_brush: [
+    'Rotate Speed of Roller Brush',
+    '滚刷转速',
+    'ローラーブラシの回転数',
+    'Скорость роликовой щётки',
+    '滾刷轉速',
+  ],
   t_brush_speed_vacuuming: [
     'Rotate Speed of Roller Brush (Vacuuming)',
     '滚刷转速（吸尘）',
