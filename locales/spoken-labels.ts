@@ -1,6 +1,7 @@
-import { useAppTranslation } from '.';
-import { type Row, textOf } from './texts/row';
+import { i18n, useAppTranslation } from '.';
+import type { Row } from './texts/row';
 
+/** The texts that no catalogue has. */
 const LABELS = {
   close: ['Close', '关闭', '閉じる', 'Закрыть', '關閉'],
   showPassword: ['Show password', '显示密码', 'パスワードを表示', 'Показать пароль', '顯示密碼'],
@@ -10,10 +11,50 @@ const LABELS = {
   nextPage: ['Next page', '下一页', '次のページ', 'Следующая страница', '下一頁'],
   lastPage: ['Last page', '最后一页', '最後のページ', 'Последняя страница', '最後一頁'],
   goToPage: ['Go to page', '跳转到该页', 'ページへ移動', 'Перейти к странице', '跳至該頁'],
+
+  // The map asks before it deletes; {value} is a number or a name.
+  confirmDeletion: [
+    'Confirm deletion',
+    '确认删除',
+    '削除の確認',
+    'Подтвердите удаление',
+    '確認刪除',
+  ],
+  deleteVertex: [
+    'Delete point {value} of the plan?',
+    '确定删除第 {value} 个规划点吗？',
+    'プランの{value}番目の点を削除しますか？',
+    'Удалить точку {value} этого плана?',
+    '確定要刪除第 {value} 個規劃點嗎？',
+  ],
+  deleteWall: [
+    'Delete the current virtual wall?',
+    '确定删除当前虚拟墙吗？',
+    'この仮想ウォールを削除しますか？',
+    'Удалить эту виртуальную стену?',
+    '確定要刪除目前的虛擬牆嗎？',
+  ],
+  deletePoint: [
+    'Delete the point "{value}"?',
+    '确定删除点位“{value}”吗？',
+    'ポイント「{value}」を削除しますか？',
+    'Удалить точку «{value}»?',
+    '確定要刪除點位「{value}」嗎？',
+  ],
 } satisfies Record<string, Row>;
+
+type Label = keyof typeof LABELS;
+
+/** Of a label's texts, in their order. The other languages show English. */
+const LANGUAGES = ['en_US', 'zh_CN', 'ja_JP', 'ru_RU', 'zh_TW'];
+
+export function labelText(label: Label, value = '', language = i18n.language) {
+  const texts: Row = LABELS[label];
+  return (texts[LANGUAGES.indexOf(language)] ?? texts[0]).replace('{value}', () => value);
+}
 
 /** Names buttons that show only a picture to screen readers, where no catalogue has a text. */
 export function useSpokenLabels() {
   const { currentLanguage } = useAppTranslation();
-  return (label: keyof typeof LABELS) => textOf(LABELS[label], currentLanguage);
+  return (label: Label) => labelText(label, '', currentLanguage);
 }

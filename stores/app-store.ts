@@ -10,11 +10,9 @@ export interface AlarmOperation {
   type: 2 | 3;
 }
 
-const startLanguage = i18n.options.lng;
-
 const initialState = {
-  /** Catalogue code, sent with every request and acknowledgement. */
-  language: typeof startLanguage === 'string' ? startLanguage : 'en_US',
+  /** Catalogue code, sent with every request and acknowledgement. Change it with `i18n`. */
+  language: i18n.language,
   serverCode: defaultServerCode || 'chinese_mainland',
   /** The robot is relocalising. */
   isLoading: false,
@@ -24,7 +22,6 @@ const initialState = {
 };
 
 interface AppActions {
-  setLanguage(language: string): void;
   setServerCode(serverCode: string): void;
   setLoading(isLoading: boolean): void;
   setAlarmOperation(alarmOperation: AlarmOperation | null): void;
@@ -34,7 +31,6 @@ interface AppActions {
 
 export const useAppStore = create<typeof initialState & AppActions>((set) => ({
   ...initialState,
-  setLanguage: (language) => set({ language }),
   setServerCode: (serverCode) => set({ serverCode }),
   setLoading: (isLoading) => set({ isLoading }),
   setAlarmOperation: (alarmOperation) => set({ alarmOperation }),
@@ -47,3 +43,5 @@ export const useAppStore = create<typeof initialState & AppActions>((set) => ({
     show(toastMessage);
   },
 }));
+
+i18n.on('languageChanged', (language) => useAppStore.setState({ language }));

@@ -6,17 +6,14 @@ import { ChoiceRow } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { languageTypeList, useAppTranslation } from '@/locales';
-import { useAppStore } from '@/stores';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
 export function LanguageManagement() {
-  const { t, changeLanguage } = useAppTranslation();
-  const language = useAppStore((state) => state.language);
-  const [chosen, setChosen] = useState(language);
+  const { t, changeLanguage, currentLanguage } = useAppTranslation();
+  const [chosen, setChosen] = useState(currentLanguage);
 
   const [save, saving] = useSingleFlight(async () => {
     try {
-      useAppStore.getState().setLanguage(chosen);
       await changeLanguage(chosen);
       showAppSuccessToastV2(t('t_save_success', { lng: chosen }));
       router.back();
@@ -32,7 +29,7 @@ export function LanguageManagement() {
         <BarButton
           title={t('t_save')}
           onPress={save}
-          disabled={chosen === language && !saving}
+          disabled={chosen === currentLanguage && !saving}
           busy={saving}
         />
       }

@@ -8,7 +8,6 @@ import { useAppStore, useUserStore } from '@/stores';
 import { readStorageItem, writeStorageItem } from '@/stores/storage';
 
 export const SERVER_KEY = 'server_url_code';
-const LANGUAGE_KEY = 'user-language';
 const USER_KEY = 'userInfo';
 
 export interface PreparedApp {
@@ -26,7 +25,6 @@ export async function prepareApp(): Promise<PreparedApp> {
   try {
     await chooseServer();
     await initLanguage();
-    await chooseRequestLanguage();
     prepared.session = await restoreSession();
     prepared.agreementConfirmed = (await plainStorage.getItem(AGREEMENT_CONFIRMED_KEY)) === '1';
   } catch (error) {
@@ -43,11 +41,6 @@ async function chooseServer() {
   if (server.ip) changeIp(server.ip);
   useAppStore.getState().setServerCode(server.code);
   if (server.code !== stored) await plainStorage.setItem(SERVER_KEY, server.code);
-}
-
-async function chooseRequestLanguage() {
-  const stored = await plainStorage.getItem(LANGUAGE_KEY);
-  if (stored) useAppStore.getState().setLanguage(stored);
 }
 
 /** The channel stays closed until the server has confirmed the session. */
