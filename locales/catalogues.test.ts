@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { type Catalogue, catalogues, en_US } from './catalogues';
 import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
 import { FOUNDATION } from './texts/foundation';
@@ -166,6 +167,18 @@ test.each(FILES)('%s: every text is there and keeps its form', (file, rows) => {
     ...missing.map((key) => `${key}: missing`),
     ...found,
   ]).toEqual([]);
+});
+
+/** Alerts and some titles take a key or any other text: there no type finds a misspelt key. */
+test('every key that the code names has a text', () => {
+  const folders = ['components', 'stores', 'src'];
+  const unknown = folders.flatMap((folder) =>
+    readdirSync(folder, { recursive: true, encoding: 'utf8' })
+      .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
+      .flatMap((file) => readFileSync(`${folder}/${file}`, 'utf8').match(/(?<=')t_\w+(?=')/g) ?? [])
+      .filter((key) => !(key in en_US)),
+  );
+  expect(unknown).toEqual([]);
 });
 
 describe('across the tables', () => {
