@@ -46,11 +46,11 @@ module.exports = {
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
       setupFiles: [...preset.setupFiles, '<rootDir>/jest/browser-storage.js'],
-      setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
+      setupFilesAfterEnv: ['<rootDir>/jest/setup.js', '<rootDir>/jest/end-timers.js'],
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {
         // Their native side is missing here: the browser's form works, and tests can look into it.
-        '^@/platform/(plain-storage|secure-storage|notifications|network)$':
+        '^@/platform/(plain-storage|secure-storage|notifications|network|file-part)$':
           '<rootDir>/platform/$1.web',
         ...moduleNameMapper,
       },

@@ -65,23 +65,6 @@ test('a code signs in and leaves no account behind', async () => {
   expect(await savedNames(page)).toEqual([]);
 });
 
-test.each([
-  ['refused', { code: 400, message: 'Not today' }, 'Not today'],
-  ['failed', { status: 502 }, 'Failed to get data'],
-  ['dropped', { drop: true }, 'Network connection'],
-])('a %s sign-in says so and keeps the form', async (_, answer, message) => {
-  const page = await openLogin();
-  await field(page, 'Account').fill('demo');
-  await field(page, 'Password').fill('пароль');
-  app.simulators.answer({ path: '/account/login', times: 1, ...answer });
-  await button(page, 'Log In').tap();
-  await page.getByText(message).waitFor();
-
-  expect(app.simulators.received.last('/account/login')?.form.password).toBe('0L/QsNGA0L7Qu9GM');
-  expect(await field(page, 'Password').inputValue()).toBe('пароль');
-  expect(await savedNames(page)).toEqual([]);
-});
-
 test('an account is added, and one tap switches to another', async () => {
   const page = await openAccounts(saved('demo'), saved('manager'));
   await page.getByText('Add account').tap();

@@ -5,10 +5,15 @@ const CanvasKitInit = require('canvaskit-wasm/bin/full/canvaskit');
 
 let canvasKit;
 
+/** How the app reaches a server: a phone's ways have no native side here. */
+const network = ['fetch', 'Headers', 'Request', 'Response', 'FormData', 'Blob'];
+
 module.exports = class SkiaEnvironment extends NativeEnvironment {
   async setup() {
     await super.setup();
     canvasKit ??= CanvasKitInit({});
     this.global.CanvasKit = await canvasKit;
+    // React Native replaces them next; jest/setup.js puts them back.
+    this.global.nodeNetwork = Object.fromEntries(network.map((name) => [name, globalThis[name]]));
   }
 };

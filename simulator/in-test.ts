@@ -1,4 +1,5 @@
 import WebSocket from 'ws';
+import { Realtime_WS } from '@/api/realtime';
 import { myServerUrlObj } from '@/config/servers';
 import { type Simulators, startSimulators } from '.';
 
@@ -12,8 +13,8 @@ class BrowserSocket extends WebSocket {
 
 /** Both simulators on free ports, and the app's addresses pointed at them. */
 export async function startForApp(): Promise<Simulators> {
-  // Node 20 has no websocket of its own.
-  globalThis.WebSocket ??= BrowserSocket as unknown as typeof globalThis.WebSocket;
+  // Node 20 has no websocket of its own, and React Native's has no native side here.
+  globalThis.WebSocket = BrowserSocket as unknown as typeof globalThis.WebSocket;
   const sim = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
   pointAt(sim);
   return sim;
@@ -26,7 +27,11 @@ export function launchSimulators(): Simulators {
     Object.assign(sim, await startForApp());
   });
   beforeEach(() => sim.reset());
-  afterAll(() => sim.stop());
+  afterAll(async () => {
+    // Else the app would look for its server forever, and the test never end.
+    Realtime_WS.end();
+    await sim.stop();
+  });
   return sim;
 }
 
