@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
+import { pinchView, turnView } from '@/src/skiav1/scene/viewport';
 import { MAX_SCALE, MIN_SCALE } from '@/src/skiav1/view/use-scene-transform';
-import { pinchView, turnView } from '@/src/skiav1/view/viewport';
 
 /** A mouse has no pinch: its wheel zooms and, with the Alt key, turns the map. */
 export function useWheel(view: ViewValues) {

@@ -3,7 +3,7 @@ import { Skia } from '@shopify/react-native-skia';
 import { SkiaSGRoot } from '@shopify/react-native-skia/lib/module/sksg/Reconciler';
 import type { SkPicture } from 'canvaskit-wasm';
 import type { ReactNode } from 'react';
-import { SCENE_BOUNDS } from '../layers/record';
+import { SCENE_BOUNDS } from '../drawing/record';
 
 // The same object: its type comes from another copy of the declarations.
 type SkiaApi = ConstructorParameters<typeof SkiaSGRoot>[0];

@@ -1,5 +1,5 @@
+import { clampPlanningDirectionVisualScale } from '../drawing/direction-markers';
 import type { ScenePoint } from '../graphics/types';
-import { clampPlanningDirectionVisualScale } from '../overlay/direction-markers';
 
 /*
  * Where the handles of a route's vertex and of a virtual wall stand, for drawing, dragging and

@@ -7,9 +7,9 @@ import { hitTestGraphic } from '../geometry/hit-test';
 import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
+import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
-import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyMovePreviewInWorklet,

@@ -4,9 +4,9 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
+import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
-import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import { applyMovePreviewInWorklet, commitMovePreviewInWorklet } from './edit-steps';
 import {

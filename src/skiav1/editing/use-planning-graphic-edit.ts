@@ -6,9 +6,9 @@ import { getEdgeIndex, hitTestControlPoint } from '../geometry/handles';
 import { isVertexGraphic } from '../graphics/graphics';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
+import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
-import { getTouched, noteTouch, takeChange } from '../view/touch-start';
-import { getSceneDelta, getScenePoint, panView } from '../view/viewport';
+import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyResizeInWorklet,

@@ -1,9 +1,10 @@
 import { Group, Image } from '@shopify/react-native-skia';
 import { memo } from 'react';
+import { getSampling } from '../drawing/sampling';
+import { useSceneImage } from '../drawing/use-scene-image';
 import type { ImageFilter, RasterOverlayItem } from '../graphics/types';
 import { useCleanAreaOverlayStore } from '../scene/stores';
-import { getRasterRect, getSampling } from './RasterLayer';
-import { useSceneImage } from './use-scene-image';
+import { getRasterRect } from './RasterLayer';
 
 /** The images of cleaned areas, over the map. */
 export const CleanAreaOverlayLayer = memo(() => {

@@ -1,5 +1,6 @@
 import { Group, Path, type SkPath, type SkPathBuilder } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { buildPath } from '../drawing/paths';
 import { buildTempGraphicFromMutables } from '../editing/edit-steps';
 import {
   type ControlPoint,
@@ -11,7 +12,6 @@ import {
 import { DEFAULT_CONTROL_POINT_STYLE as LOOK } from '../graphics/defaults';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
-import { buildPath } from './paths';
 
 interface Props {
   graphic: SceneGraphic;

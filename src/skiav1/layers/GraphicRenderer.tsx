@@ -14,6 +14,12 @@ import {
 } from '@shopify/react-native-skia';
 import { memo, useMemo } from 'react';
 import { useDerivedValue } from 'react-native-reanimated';
+import {
+  getEntranceFrameSegments,
+  getEntranceFrameStrokeWidth,
+  isEntranceRectGraphic,
+} from '../drawing/entrance';
+import { buildEditablePath, buildGraphicPath } from '../drawing/paths';
 import { isLinePlanType } from '../graphics/plan-types';
 import type {
   CircleGraphic,
@@ -25,12 +31,6 @@ import type {
   VertexGraphic,
 } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
-import {
-  getEntranceFrameSegments,
-  getEntranceFrameStrokeWidth,
-  isEntranceRectGraphic,
-} from './entrance';
-import { buildEditablePath, buildGraphicPath } from './paths';
 
 interface StaticProps<G extends SceneGraphic = SceneGraphic> {
   graphic: G;

@@ -1,9 +1,9 @@
 import { Path } from '@shopify/react-native-skia';
 import { useMemo } from 'react';
+import { buildPolylinesPath } from '../drawing/paths';
+import { useRelease } from '../drawing/use-release';
 import { isPlanGraphic } from '../graphics/plans';
 import type { AreaPathGroup, SceneGraphic } from '../graphics/types';
-import { buildPolylinesPath } from './paths';
-import { useRelease } from './use-release';
 
 interface Props {
   graphic: SceneGraphic;

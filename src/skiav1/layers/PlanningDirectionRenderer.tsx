@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
+import { RouteMarkers } from '../drawing/RouteMarkers';
+import { ROUTE_COLOR, ROUTE_DOT_COLOR, ROUTE_START_COLOR } from '../drawing/route-colors';
 import { isRoutePlanType } from '../graphics/plan-types';
 import { getVertexAngles } from '../graphics/plans';
 import type { LineGraphic, SceneGraphic } from '../graphics/types';
-import { RouteMarkers } from './RouteMarkers';
-import { ROUTE_COLOR, ROUTE_DOT_COLOR, ROUTE_START_COLOR } from './route-colors';
 
 const COLORS = { triangle: ROUTE_COLOR, fill: ROUTE_DOT_COLOR, stroke: ROUTE_COLOR };
 const FIRST_COLORS = {

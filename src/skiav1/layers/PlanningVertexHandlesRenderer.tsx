@@ -1,24 +1,24 @@
 import { Circle, DashPathEffect, Group, Path } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
 import {
-  getPlanningVertexHandleCenter,
-  getPlanningVertexHandleMetrics,
-} from '../editing/planning-handles';
-import {
   buildPlanningDirectionTrianglesPath,
   buildPlanningFirstDirectionTrianglePath,
   buildPlanningFirstVertexPath,
   PLANNING_DIRECTION_FIRST_POINT_RADIUS,
-} from '../overlay/direction-markers';
-import type { PlanningEditMutables } from '../scene/edit-values';
-import { ActionHandle, placeHandle } from './ActionHandle';
+} from '../drawing/direction-markers';
 import {
   HANDLE_FRAME_COLOR,
   HANDLE_FRAME_DASHES,
   ROUTE_COLOR,
   ROUTE_DOT_COLOR,
   ROUTE_START_COLOR,
-} from './route-colors';
+} from '../drawing/route-colors';
+import {
+  getPlanningVertexHandleCenter,
+  getPlanningVertexHandleMetrics,
+} from '../editing/planning-handles';
+import type { PlanningEditMutables } from '../scene/edit-values';
+import { ActionHandle, placeHandle } from './ActionHandle';
 import type { EditHandleImages } from './use-edit-handle-images';
 
 interface Props {

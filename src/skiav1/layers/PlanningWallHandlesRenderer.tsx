@@ -1,5 +1,6 @@
 import { DashPathEffect, Group, Rect } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { HANDLE_FRAME_COLOR, HANDLE_FRAME_DASHES } from '../drawing/route-colors';
 import {
   getPlanningWallHandleCenter,
   getPlanningWallHandleMetrics,
@@ -7,7 +8,6 @@ import {
 } from '../editing/planning-handles';
 import type { PlanningEditMutables } from '../scene/edit-values';
 import { ActionHandle, placeHandle } from './ActionHandle';
-import { HANDLE_FRAME_COLOR, HANDLE_FRAME_DASHES } from './route-colors';
 import type { EditHandleImages } from './use-edit-handle-images';
 
 interface Props {

@@ -1,6 +1,9 @@
 import { Circle, Group, Picture, Skia, Text } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo, useState } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { createTypefaceHook } from '../drawing/bundled-files';
+import { recordPicture } from '../drawing/record';
+import { useRelease } from '../drawing/use-release';
 import { getPlanKey, isPlanGraphic } from '../graphics/plans';
 import type { SceneGraphic } from '../graphics/types';
 import { usePlanningStaticLayerStore } from '../scene/stores';
@@ -10,11 +13,9 @@ import {
   getPlanningWallDetailLoader,
   type PlanningWallDetailLoader,
 } from '../scene/wall-details';
-import { createTypefaceHook } from './bundled-files';
 import { GraphicRenderer } from './GraphicRenderer';
 import { PlanningAreaPathRenderer } from './PlanningAreaPathRenderer';
 import { PlanningDirectionRenderer } from './PlanningDirectionRenderer';
-import { recordPicture } from './record';
 import { getContentKey } from './ShapesLayer';
 import {
   drawStaticPlannings,
@@ -22,7 +23,6 @@ import {
   getOrderText,
   loadSelectedPlanningWalls,
 } from './static-plans';
-import { useRelease } from './use-release';
 
 interface Props {
   /** The view's. */

@@ -12,6 +12,7 @@ import { memo } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
 import { useShallow } from 'zustand/react/shallow';
 import { PointType } from '@/config/point-types';
+import { HANDLE_FRAME_COLOR, HANDLE_FRAME_DASHES } from '../drawing/route-colors';
 import {
   type AssistBaseSize,
   getPointRenderAssistBaseSize,
@@ -23,7 +24,6 @@ import { getPointHandleCenter, hasPointHandle, type PointHandle } from '../editi
 import type { PointViewModel } from '../graphics/types';
 import { type PointState, usePointStore } from '../scene/stores';
 import { ActionHandle, DiscIcon, placeHandle } from './ActionHandle';
-import { HANDLE_FRAME_COLOR, HANDLE_FRAME_DASHES } from './route-colors';
 import { useEditHandleImages } from './use-edit-handle-images';
 import { usePointImages } from './use-point-images';
 

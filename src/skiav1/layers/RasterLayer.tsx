@@ -1,16 +1,10 @@
-import {
-  FilterMode,
-  Group,
-  Image,
-  MipmapMode,
-  Rect,
-  type SkImage,
-} from '@shopify/react-native-skia';
+import { Group, Image, Rect, type SkImage } from '@shopify/react-native-skia';
 import { memo } from 'react';
 import { DEFAULT_MAP_ORIGIN, RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
+import { getSampling } from '../drawing/sampling';
+import { useSceneImage } from '../drawing/use-scene-image';
 import { metresToScene } from '../geometry/units';
 import type { ImageFilter, ImageSource, MapOrigin } from '../graphics/types';
-import { useSceneImage } from './use-scene-image';
 
 /** An image in the scene. */
 export interface RasterPlace {
@@ -45,11 +39,6 @@ export function getRasterRect(
     height: drawnHeight,
   };
 }
-
-export const getSampling = (filter: ImageFilter = 'linear') => ({
-  filter: filter === 'nearest' ? FilterMode.Nearest : FilterMode.Linear,
-  mipmap: MipmapMode.None,
-});
 
 /** A map image in its place. */
 export const RasterLayer = memo(

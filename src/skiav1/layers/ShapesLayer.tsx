@@ -1,14 +1,14 @@
 import { Group, Picture } from '@shopify/react-native-skia';
 import { memo, type ReactNode, useMemo } from 'react';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { recordPicture } from '../drawing/record';
+import { drawStaticGraphics } from '../drawing/static-drawing';
+import { useRelease } from '../drawing/use-release';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
 import { type GraphicsState, useGraphicsStore } from '../scene/stores';
 import { ControlPointsRenderer } from './ControlPointsRenderer';
 import { GraphicRenderer } from './GraphicRenderer';
-import { recordPicture } from './record';
-import { drawStaticGraphics } from './static-drawing';
-import { useRelease } from './use-release';
 
 /* The zones in two parts: the selected one lies on top. */
 

@@ -1,4 +1,12 @@
 import type { SkCanvas } from '@shopify/react-native-skia';
+import {
+  buildPlanningDirectionTrianglesPath,
+  buildPlanningFirstDirectionTrianglePath,
+  buildPlanningFirstVertexPath,
+  buildPlanningVertexPath,
+} from '../drawing/direction-markers';
+import { ROUTE_COLOR, ROUTE_DOT_COLOR, ROUTE_START_COLOR } from '../drawing/route-colors';
+import { createPaint, drawGraphicToCanvas, sortByOrder } from '../drawing/static-drawing';
 import { getFrame } from '../geometry/points';
 import { getGraphicFrame, isVertexGraphic } from '../graphics/graphics';
 import { isRoutePlanType } from '../graphics/plan-types';
@@ -9,15 +17,7 @@ import {
   PICTURE_LINE_DIRECTION_VISUAL_SCALE as MARK_SCALE,
   PICTURE_LINE_DIRECTION_VISUAL_CONFIG as MARKS,
 } from '../overlay/constants';
-import {
-  buildPlanningDirectionTrianglesPath,
-  buildPlanningFirstDirectionTrianglePath,
-  buildPlanningFirstVertexPath,
-  buildPlanningVertexPath,
-} from '../overlay/direction-markers';
 import type { PlanningWallDetailLoader } from '../scene/wall-details';
-import { ROUTE_COLOR, ROUTE_DOT_COLOR, ROUTE_START_COLOR } from './route-colors';
-import { createPaint, drawGraphicToCanvas, sortByOrder } from './static-drawing';
 
 /* The plans to choose from: what is drawn of them, and where. */
 

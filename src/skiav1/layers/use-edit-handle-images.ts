@@ -1,4 +1,4 @@
-import { createIconHook } from './bundled-files';
+import { createIconHook } from '../drawing/bundled-files';
 
 /** The icons of the handles; the same record until one of them changes. */
 export const useEditHandleImages = createIconHook({

@@ -1,5 +1,5 @@
 import { PointType } from '@/config/point-types';
-import { createIconHook } from './bundled-files';
+import { createIconHook } from '../drawing/bundled-files';
 
 /** The icons of the business points by type; the same record until one of them changes. */
 export const usePointImages = createIconHook<number>({

@@ -1,8 +1,8 @@
 import { Image } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo } from 'react';
 import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '@/stores/live-overlay-store';
-import { getSampling } from '../layers/RasterLayer';
-import { useRelease } from '../layers/use-release';
+import { getSampling } from '../drawing/sampling';
+import { useRelease } from '../drawing/use-release';
 import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
 
 interface Props {

@@ -6,9 +6,9 @@ import {
   type LiveOverlayScope,
   useLiveOverlayStoreByScope,
 } from '@/stores/live-overlay-store';
-import { buildPolylinePath } from '../layers/paths';
-import { RouteMarkers } from '../layers/RouteMarkers';
-import { useRelease } from '../layers/use-release';
+import { buildPolylinePath } from '../drawing/paths';
+import { RouteMarkers } from '../drawing/RouteMarkers';
+import { useRelease } from '../drawing/use-release';
 import { getLivePlanningTypeStyle } from './constants';
 import {
   buildPlanningAreaPicture,

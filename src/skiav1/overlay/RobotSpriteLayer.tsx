@@ -19,9 +19,9 @@ import {
   type LiveRobotItem,
   useLiveOverlayStoreByScope,
 } from '@/stores/live-overlay-store';
-import { createIconHook } from '../layers/bundled-files';
-import { recordPicture } from '../layers/record';
-import { useRelease } from '../layers/use-release';
+import { createIconHook } from '../drawing/bundled-files';
+import { recordPicture } from '../drawing/record';
+import { useRelease } from '../drawing/use-release';
 import { ROBOT_SPRITE_ANCHOR_X, ROBOT_SPRITE_ANCHOR_Y, ROBOT_SPRITE_BASE_WIDTH } from './constants';
 import { CLEANER_ROBOT_IMAGE_SOURCE } from './robot-image';
 import { getRobotVisualScale, type RobotCourse, stepFrame, stepPacket } from './robot-motion';

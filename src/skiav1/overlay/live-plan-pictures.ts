@@ -5,9 +5,15 @@ import type {
   LiveLineItem,
   LiveWallItem,
 } from '@/stores/live-overlay-store';
-import { buildClosedPolygonPath, buildPolylinePath, buildPolylinesPath } from '../layers/paths';
-import { recordPicture } from '../layers/record';
-import { createPaint } from '../layers/static-drawing';
+import {
+  buildPlanningDirectionTrianglesPath,
+  buildPlanningFirstDirectionTrianglePath,
+  buildPlanningFirstVertexPath,
+  buildPlanningVertexPath,
+} from '../drawing/direction-markers';
+import { buildClosedPolygonPath, buildPolylinePath, buildPolylinesPath } from '../drawing/paths';
+import { recordPicture } from '../drawing/record';
+import { createPaint } from '../drawing/static-drawing';
 import {
   DEFAULT_STROKE_WIDTH,
   getLivePlanningTypeStyle,
@@ -17,12 +23,6 @@ import {
   WALL_FILL_COLOR,
   WALL_STROKE_COLOR,
 } from './constants';
-import {
-  buildPlanningDirectionTrianglesPath,
-  buildPlanningFirstDirectionTrianglePath,
-  buildPlanningFirstVertexPath,
-  buildPlanningVertexPath,
-} from './direction-markers';
 
 /* The running plan, recorded in scene units. Each picture belongs to the caller. */
 

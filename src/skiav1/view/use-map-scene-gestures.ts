@@ -3,7 +3,7 @@ import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { SceneLayer } from '../scene/modes';
 import type { ViewValues } from '../scene/view-values';
-import { getScenePoint } from './viewport';
+import { getScenePoint } from '../scene/viewport';
 
 /** Screen points: a finger that moves further doesn't tap. */
 const MAX_TAP_DISTANCE = 5;

@@ -2,9 +2,9 @@ import { useMemo } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { getTwoFingerOrigin } from '@/platform/two-finger-origin';
+import { noteTouch, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
-import { noteTouch, takeChange } from './touch-start';
-import { panView, pinchView, turnView } from './viewport';
+import { panView, pinchView, turnView } from '../scene/viewport';
 
 export const MIN_SCALE = 0.1;
 export const MAX_SCALE = 10;

@@ -9,7 +9,7 @@ import {
   clampPlanningDirectionVisualScale,
   PLANNING_DIRECTION_FIRST_POINT_RADIUS,
   PLANNING_DIRECTION_POINT_RADIUS,
-} from '../overlay/direction-markers';
+} from './direction-markers';
 
 interface MarkerColors {
   triangle: string;

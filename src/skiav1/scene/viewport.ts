@@ -1,6 +1,6 @@
 import { sceneDeltaToLocal, screenToScene } from '../geometry/coordinates';
 import type { ScenePoint } from '../graphics/types';
-import { type ViewValues, writeView } from '../scene/view-values';
+import { type ViewValues, writeView } from './view-values';
 
 /** The scene point that the view shows at a point of the screen. */
 export function getScenePoint(view: ViewValues, x: number, y: number): ScenePoint {

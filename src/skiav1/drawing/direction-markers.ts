@@ -1,7 +1,7 @@
 import type { SkPath, SkPathBuilder } from '@shopify/react-native-skia';
 import { clampInverseScale } from '../geometry/coordinates';
 import type { ScenePoint } from '../graphics/types';
-import { buildPath } from '../layers/paths';
+import { buildPath } from './paths';
 
 /*
  * The marks of a route: a circle on every vertex, and outside of it a triangle that points along the
