@@ -1,0 +1,214 @@
+import { scheduleOnUI } from 'react-native-worklets';
+import { EventEmitter } from '@/lib/emitter';
+import { screenToScene } from '../geometry/coordinates';
+import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
+import type {
+  ControlPointId,
+  EditCategory,
+  EditStatus,
+  FollowTarget,
+  ImageSource,
+  MapOrigin,
+  RasterSceneMetrics,
+  SceneGraphic,
+  ScenePoint,
+  SceneTransform,
+  Size,
+  VertexGraphic,
+} from '../graphics/types';
+import { type GraphicsState, useEditStatusStore, useMapStore } from './stores';
+import {
+  getFitToRasterTransform,
+  getFollowTransform,
+  getRasterSceneMetrics,
+} from './view-geometry';
+import { commitView, createFitValues, createViewValues } from './view-values';
+
+export const findGraphic = (graphics: SceneGraphic[], id: string | null) =>
+  graphics.find((graphic) => graphic.id === id);
+
+/** What is being drawn, or else what is selected. */
+export const findEdited = ({ graphics, drawingGraphicId, selectedId }: GraphicsState) =>
+  findGraphic(graphics, drawingGraphicId ?? selectedId);
+
+/**
+ * What the zone, point and plan parts of the manager build on: the view, and what is not saved yet.
+ */
+export class ManagerBase extends EventEmitter {
+  readonly view = createViewValues();
+  private readonly fit = createFitValues();
+
+  readonly translateX = this.view.translateX;
+  readonly translateY = this.view.translateY;
+  readonly scale = this.view.scale;
+  readonly rotation = this.view.rotation;
+  readonly translateTransform = this.view.translateTransform;
+  readonly scaleRotateTransform = this.view.scaleRotateTransform;
+  /** False while a new map image waits to be fitted; the scene is hidden until then. */
+  readonly initialFitReady = this.fit.initialFitReady;
+
+  /** Screen points. */
+  containerSize: Size = { width: 0, height: 0 };
+  /** Pixels. */
+  rasterImageSize: Size | null = null;
+  rasterMetrics: RasterSceneMetrics | null = null;
+  initialSceneTransform: SceneTransform | null = null;
+  pendingInitialFit = false;
+
+  private imageNumber = 0;
+
+  get imageSource() {
+    return useMapStore.getState().imageSource;
+  }
+  get mapOrigin() {
+    return useMapStore.getState().mapOrigin;
+  }
+  get mode() {
+    return useMapStore.getState().mode;
+  }
+  get editStatus(): EditStatus {
+    const { shapeEdited, pointEdited, planningEdited, wallEdited } = useEditStatusStore.getState();
+    return { shapeEdited, pointEdited, planningEdited, wallEdited };
+  }
+
+  // The view
+
+  getSceneTransform(): SceneTransform {
+    return {
+      translateX: this.translateX.get(),
+      translateY: this.translateY.get(),
+      scale: this.scale.get(),
+      rotation: this.rotation.get(),
+    };
+  }
+
+  /** Takes effect on the UI thread: a read right after may still give the old view. */
+  commitSceneTransform(transform: SceneTransform, markInitialFitReady = false) {
+    const { translateX, translateY, scale, rotation } = transform;
+    const fittedImage = markInitialFitReady ? this.imageNumber : null;
+    scheduleOnUI(
+      commitView,
+      this.view,
+      this.fit,
+      translateX,
+      translateY,
+      scale,
+      rotation,
+      fittedImage,
+    );
+  }
+
+  setSceneTransform(transform: SceneTransform, options?: { rememberAsInitial?: boolean }) {
+    const rememberAsInitial = Boolean(options?.rememberAsInitial);
+    this.commitSceneTransform(transform, rememberAsInitial);
+    if (rememberAsInitial) {
+      this.initialSceneTransform = transform;
+      this.pendingInitialFit = false;
+    }
+  }
+
+  /** False when the size of the view or of the image is not known yet. */
+  fitRasterToViewport(rememberAsInitial = false): boolean {
+    const { containerSize: box, rasterMetrics: map } = this;
+    if (!map || Math.min(box.width, box.height, map.width, map.height) <= 0) return false;
+    this.setSceneTransform(getFitToRasterTransform(box, map), { rememberAsInitial });
+    return true;
+  }
+
+  ensureInitialRasterFit() {
+    if (this.pendingInitialFit) this.fitRasterToViewport(true);
+  }
+
+  setContainerSize(size: Size) {
+    this.containerSize = size;
+    this.ensureInitialRasterFit();
+  }
+
+  /**
+   * The map image's size in pixels. `source` names the image that was loaded: one that the scene
+   * no longer shows is ignored.
+   */
+  setRasterImageSize(width: number, height: number, source = this.imageSource) {
+    if (source !== this.imageSource) return;
+    this.rasterImageSize = { width, height };
+    this.rasterMetrics = getRasterSceneMetrics(width, height, this.mapOrigin);
+    this.ensureInitialRasterFit();
+  }
+
+  /** The map image can't be loaded: the scene is shown without it. */
+  setRasterImageFailed(source = this.imageSource) {
+    if (source !== this.imageSource || !this.pendingInitialFit) return;
+    this.pendingInitialFit = false;
+    this.initialFitReady.set(true);
+  }
+
+  /** The view stays where it is. */
+  setSceneMapOrigin(origin: MapOrigin) {
+    useMapStore.getState().setSceneMapOrigin(origin);
+    if (this.rasterImageSize) {
+      const { width, height } = this.rasterImageSize;
+      this.rasterMetrics = getRasterSceneMetrics(width, height, origin);
+    }
+  }
+
+  /**
+   * Hides the scene until the image has been fitted to the view; null shows it at once. Every call
+   * loads the image, also the same one again.
+   */
+  setSceneImageSource(imageSource: ImageSource | null, origin: MapOrigin = this.mapOrigin) {
+    useMapStore.setState({ mapOrigin: origin, imageSource: imageSource && { ...imageSource } });
+    this.forgetRaster();
+    this.pendingInitialFit = imageSource !== null;
+    this.imageNumber += 1;
+    this.fit.imageNumber.set(this.imageNumber);
+    this.initialFitReady.set(imageSource === null);
+  }
+
+  protected forgetRaster() {
+    this.rasterMetrics = null;
+    this.rasterImageSize = null;
+    this.initialSceneTransform = null;
+  }
+
+  resetSceneView() {
+    if (this.initialSceneTransform) this.setSceneTransform(this.initialSceneTransform);
+    else this.fitRasterToViewport();
+  }
+
+  followTarget(target: FollowTarget) {
+    if (this.containerSize.width <= 0 || this.containerSize.height <= 0) return;
+    this.setSceneTransform(
+      getFollowTransform(this.containerSize, target, this.getSceneTransform()),
+    );
+  }
+
+  _screenToScene(screenX: number, screenY: number) {
+    const { translateX, translateY, scale, rotation } = this.getSceneTransform();
+    return screenToScene(screenX, screenY, scale, rotation, translateX, translateY);
+  }
+
+  /** The scene point under the centre of the view, where the cross stands. */
+  protected get centre(): ScenePoint {
+    const { width, height } = this.containerSize;
+    const { sceneX, sceneY } = this._screenToScene(width / 2, height / 2);
+    return { x: sceneX, y: sceneY };
+  }
+
+  /** −1 when neither the handle nor the centre of the view names a vertex. */
+  protected findVertex(graphic: VertexGraphic, handle: ControlPointId | null): number {
+    return getVertexIndex(
+      handle?.startsWith('point_')
+        ? handle
+        : hitTestControlPoint(graphic, this.centre, this.scale.get()),
+    );
+  }
+
+  // What the screen has not saved
+
+  markEditedCategory(category: EditCategory) {
+    useEditStatusStore.getState().markEdited(category);
+  }
+  clearEditStatus(category: EditCategory) {
+    useEditStatusStore.getState().clearEdited(category);
+  }
+}

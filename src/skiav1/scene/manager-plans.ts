@@ -1,0 +1,164 @@
+import {
+  createMockPlanningScene,
+  createRandomPlanningScene,
+  createTestAreaPathGroupsFromPlanningGraphics,
+} from '../dev/test-scenes';
+import { isVertexGraphic } from '../graphics/graphics';
+import type {
+  AreaPathGroup,
+  ControlPointId,
+  GraphicPatch,
+  SceneGraphic,
+  ScenePoint,
+} from '../graphics/types';
+import { createPlanningEditMutables } from './edit-values';
+import { findEdited, findGraphic } from './manager-base';
+import { PointManager } from './manager-points';
+import { isPlanningMode } from './modes';
+import { useMapStore, usePlanningStaticLayerStore, usePlanningStore } from './stores';
+import { appendVertex, removePlanVertex, turnPlanVertex } from './vertices';
+
+const isWall = (graphic: SceneGraphic) => graphic.data?.entityType === 'wall';
+
+/** The part of the manager that changes plans and virtual walls, and shows plans for choosing. */
+export class PlanManager extends PointManager {
+  readonly planningEditMutables = createPlanningEditMutables();
+
+  get planningGraphics() {
+    return usePlanningStore.getState().graphics;
+  }
+  get selectedPlanningId() {
+    return usePlanningStore.getState().selectedId;
+  }
+  get drawingPlanningId() {
+    return usePlanningStore.getState().drawingGraphicId;
+  }
+  get selectedPlanningControlPoint() {
+    return usePlanningStore.getState().selectedControlPoint;
+  }
+  get selectedPlanningGraphic() {
+    return findGraphic(this.planningGraphics, this.selectedPlanningId);
+  }
+
+  setPlanningGraphics(graphics: SceneGraphic[]) {
+    usePlanningStore.getState().setGraphics(graphics);
+    this.clearPlanningEditStatus();
+  }
+
+  setPlanningAreaPathGroups(groups: AreaPathGroup[]) {
+    usePlanningStore.getState().setAreaPathGroups(groups);
+  }
+
+  /** Each field of the patch replaces the old one whole, `data` too. */
+  updatePlanningGraphic(id: string, patch: GraphicPatch) {
+    const graphic = findGraphic(this.planningGraphics, id);
+    if (!graphic) return;
+    usePlanningStore.getState().updateGraphic(id, patch);
+    this.markPlanningGraphicEdited(graphic);
+  }
+
+  clearPlanningGraphics() {
+    const plans = usePlanningStore.getState();
+    plans.setGraphics([]);
+    plans.clearAreaPathGroups();
+    plans.resetEditState();
+    if (isPlanningMode(this.mode)) useMapStore.getState().setMode('navigate');
+    if (plans.graphics.some(isWall)) this.markEditedCategory('wall');
+    if (!plans.graphics.every(isWall)) this.markEditedCategory('planning');
+  }
+
+  setSelectedPlanningId(id: string | null) {
+    const plans = usePlanningStore.getState();
+    plans.setSelectedId(id);
+    if (id === null || id !== plans.selectedId) plans.setSelectedControlPoint(null);
+  }
+
+  setSelectedPlanningControlPoint(handle: ControlPointId | null) {
+    usePlanningStore.getState().setSelectedControlPoint(handle);
+  }
+
+  updatePlanningVertexAngle(id: string, index: number, angle: number) {
+    const plan = findGraphic(this.planningGraphics, id);
+    if (!plan || !isVertexGraphic(plan) || !plan.points[index]) return;
+    this.updatePlanningGraphic(id, turnPlanVertex(plan, index, angle));
+  }
+
+  /** A plan keeps at least two vertices. */
+  deletePlanningVertex(id: string, index: number) {
+    const plan = findGraphic(this.planningGraphics, id);
+    if (!plan || !isVertexGraphic(plan) || !plan.points[index] || plan.points.length <= 2) return;
+    this.setSelectedPlanningControlPoint(null);
+    this.updatePlanningGraphic(id, removePlanVertex(plan, index));
+  }
+
+  deleteSelectedPlanningWall() {
+    const wall = this.selectedPlanningGraphic;
+    if (!wall || !isWall(wall)) return;
+    usePlanningStore.getState().deleteGraphic(wall.id);
+    this.markEditedCategory('wall');
+  }
+
+  /** To the plan being drawn, or else to the selected one. */
+  addPlanningPointToDrawing(point: ScenePoint) {
+    const plan = findEdited(usePlanningStore.getState());
+    const points = appendVertex(plan, point);
+    if (!plan || !points) return;
+    this.planningEditMutables.editPoints.set([...points]);
+    this.updatePlanningGraphic(plan.id, { points });
+  }
+
+  addPlanningPointToDrawingInCenter() {
+    this.addPlanningPointToDrawing(this.centre);
+  }
+
+  /** The selected vertex, or the one under the centre of the view; even the last one. */
+  deletePlanningSelectedPoint() {
+    const plans = usePlanningStore.getState();
+    const plan = findEdited(plans);
+    if (!plan || !isVertexGraphic(plan)) return;
+    const index = this.findVertex(plan, plans.selectedControlPoint);
+    if (!plan.points[index]) return;
+    const patch = removePlanVertex(plan, index);
+    plans.setSelectedControlPoint(null);
+    this.planningEditMutables.editPoints.set([...patch.points]);
+    this.updatePlanningGraphic(plan.id, patch);
+  }
+
+  loadMockPlanningScene() {
+    this.loadTestPlans(createMockPlanningScene(), []);
+  }
+
+  loadRandomPlanningScene() {
+    const graphics = createRandomPlanningScene();
+    this.loadTestPlans(graphics, createTestAreaPathGroupsFromPlanningGraphics(graphics));
+  }
+
+  private loadTestPlans(graphics: SceneGraphic[], areaPathGroups: AreaPathGroup[]) {
+    this.setPlanningGraphics(graphics);
+    this.setPlanningAreaPathGroups(areaPathGroups);
+    usePlanningStore.getState().resetEditState();
+  }
+
+  clearPlanningEditStatus() {
+    this.clearEditStatus('planning');
+    this.clearEditStatus('wall');
+  }
+  markPlanningGraphicEdited(graphic?: SceneGraphic | null) {
+    if (graphic) this.markEditedCategory(isWall(graphic) ? 'wall' : 'planning');
+  }
+
+  // Plans shown for choosing
+
+  setStaticPlanningLayerGraphics(graphics: SceneGraphic[]) {
+    usePlanningStaticLayerStore.getState().setGraphics(graphics);
+  }
+  setStaticPlanningLayerAreaPathGroups(groups: AreaPathGroup[]) {
+    usePlanningStaticLayerStore.getState().setAreaPathGroups(groups);
+  }
+  clearStaticPlanningLayer() {
+    usePlanningStaticLayerStore.getState().reset();
+  }
+  setSelectedStaticPlanningId(id: string | null) {
+    usePlanningStaticLayerStore.getState().setSelectedPlanId(id);
+  }
+}
