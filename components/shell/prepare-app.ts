@@ -1,5 +1,5 @@
 import type { UserInfo } from '@/api/account';
-import { AGREEMENT_CONFIRMED_KEY } from '@/components/welcome/agreement';
+import { AGREEMENT_CONFIRMED_KEY } from '@/components/documents/agreement';
 import { changeIp, serverList } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { initLanguage } from '@/locales';

@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import type { CodePurpose, Target } from '@/api/account';
+import { CodeInput } from '@/components/form/CodeInput';
+import { FormButton } from '@/components/form/FormButton';
+import { FormHeading } from '@/components/form/FormHeading';
+import { FormPage } from '@/components/form/FormPage';
+import { MyInput } from '@/components/form/MyInput';
+import { PhoneInput } from '@/components/form/PhoneInput';
+import { emptyPhone } from '@/components/form/phone-value';
 import { NavBar } from '@/components/page/NavBar';
-import { CodeInput } from '@/components/sign-in/CodeInput';
-import { FormButton } from '@/components/sign-in/FormButton';
-import { FormPage } from '@/components/sign-in/FormPage';
-import { MyInput } from '@/components/sign-in/MyInput';
-import { PhoneInput } from '@/components/sign-in/PhoneInput';
-import { emptyPhone } from '@/components/sign-in/phone-value';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { missingAddress, sendCode } from './code-requests';
-import { FormHeading } from './FormHeading';
 
 export type AddressKind = 'phone' | 'email';
 

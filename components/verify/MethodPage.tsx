@@ -1,13 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type Href, router } from 'expo-router';
 import { Pressable, StyleSheet } from 'react-native';
+import { FormHeading } from '@/components/form/FormHeading';
+import { FormPage } from '@/components/form/FormPage';
 import { NavBar } from '@/components/page/NavBar';
-import { FormPage } from '@/components/sign-in/FormPage';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
-import { FormHeading } from './FormHeading';
 
 interface MethodPageProps {
   /** What the choice of each opens. */

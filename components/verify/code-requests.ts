@@ -6,7 +6,7 @@ import {
   getPhoneSendsmsApi,
   type Target,
 } from '@/api/account';
-import { isAccepted } from '@/components/sign-in/account-requests';
+import { isAccepted } from '@/components/form/account-requests';
 import { i18n, type TextKey } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';

@@ -1,1 +1,1 @@
-export { AddAccountPage as default } from '@/components/accounts/AddAccountPage';
+export { AddAccountPage as default } from '@/components/change-user/AddAccountPage';

@@ -1,1 +1,1 @@
-export { ChangeUserPage as default } from '@/components/accounts/ChangeUserPage';
+export { ChangeUserPage as default } from '@/components/change-user/ChangeUserPage';

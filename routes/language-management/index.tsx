@@ -1,1 +1,1 @@
-export { LanguageManagement as default } from '@/components/settings/LanguageManagement';
+export { LanguageManagement as default } from '@/components/language/LanguageManagement';

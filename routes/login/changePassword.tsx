@@ -1,1 +1,1 @@
-export { ResetPasswordPage as default } from '@/components/recovery/ResetPasswordPage';
+export { ResetPasswordPage as default } from '@/components/login/ResetPasswordPage';

@@ -1,1 +1,1 @@
-export { LoginScreen as default } from '@/components/sign-in/LoginScreen';
+export { LoginScreen as default } from '@/components/login/LoginScreen';

@@ -1,4 +1,4 @@
-import { RecoveryCodePage } from '@/components/recovery/RecoveryCodePage';
+import { RecoveryCodePage } from '@/components/login/RecoveryCodePage';
 
 export default function LoginPhoneNotarizePage() {
   return <RecoveryCodePage address="phone" />;

@@ -1,1 +1,1 @@
-export { RegisterPage as default } from '@/components/register/RegisterPage';
+export { RegisterPage as default } from '@/components/login/RegisterPage';

@@ -1,4 +1,4 @@
-import { BindAddressPage } from '@/components/register/BindAddressPage';
+import { BindAddressPage } from '@/components/login/BindAddressPage';
 
 export default function RegisterPhonePage() {
   return <BindAddressPage address="phone" />;

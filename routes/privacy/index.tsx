@@ -1,1 +1,1 @@
-export { PrivacyScreen as default } from '@/components/documents/PrivacyScreen';
+export { PrivacyScreen as default } from '@/components/privacy/PrivacyScreen';

@@ -1,1 +1,1 @@
-export { PrivacyPolicyScreen as default } from '@/components/documents/DocumentScreens';
+export { PrivacyPolicyScreen as default } from '@/components/privacy/DocumentScreens';

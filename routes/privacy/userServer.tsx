@@ -1,1 +1,1 @@
-export { UserServerScreen as default } from '@/components/documents/DocumentScreens';
+export { UserServerScreen as default } from '@/components/privacy/DocumentScreens';

@@ -1,1 +1,1 @@
-export { SettingIndexScreen as default } from '@/components/settings/SettingIndexScreen';
+export { SettingIndexScreen as default } from '@/components/setting/SettingIndexScreen';

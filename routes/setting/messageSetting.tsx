@@ -1,1 +1,1 @@
-export { MessageSettingScreen as default } from '@/components/settings/MessageSettingScreen';
+export { MessageSettingScreen as default } from '@/components/setting/MessageSettingScreen';

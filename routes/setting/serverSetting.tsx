@@ -1,1 +1,1 @@
-export { ServerSettingScreen as default } from '@/components/settings/ServerSettingScreen';
+export { ServerSettingScreen as default } from '@/components/setting/ServerSettingScreen';

@@ -1,21 +1,21 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { getVerifyunphoneApi } from '@/api/account';
-import { AgreementBox } from '@/components/sign-in/AgreementBox';
-import { isAccepted } from '@/components/sign-in/account-requests';
-import { FormButton } from '@/components/sign-in/FormButton';
-import { FormPage } from '@/components/sign-in/FormPage';
-import { MyInput } from '@/components/sign-in/MyInput';
-import { FormHeading } from '@/components/verify/FormHeading';
-import { NewPasswordInput } from '@/components/verify/NewPasswordInput';
-import { validateNewPassword } from '@/components/verify/password-rules';
+import { AgreementBox } from '@/components/form/AgreementBox';
+import { isAccepted } from '@/components/form/account-requests';
+import { FormButton } from '@/components/form/FormButton';
+import { FormHeading } from '@/components/form/FormHeading';
+import { FormPage } from '@/components/form/FormPage';
+import { MyInput } from '@/components/form/MyInput';
+import { NewPasswordInput } from '@/components/form/NewPasswordInput';
+import { validateNewPassword } from '@/components/form/password-rules';
+import { validateUsername } from '@/components/form/username-rule';
 import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { keepPassword } from './checked-password';
 import { LoginLink } from './LoginLink';
-import { validateUsername } from './username-rule';
 
 /** The first of two pages: name and password of the new account. */
 export function RegisterPage() {

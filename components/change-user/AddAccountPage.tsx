@@ -1,19 +1,19 @@
 import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { Realtime_WS } from '@/api/realtime';
+import { AgreementBox } from '@/components/form/AgreementBox';
+import { signIn } from '@/components/form/account-requests';
+import { FormButton } from '@/components/form/FormButton';
+import { FormPage } from '@/components/form/FormPage';
+import { MyInput } from '@/components/form/MyInput';
+import { PasswordInput } from '@/components/form/PasswordInput';
 import { NavBar } from '@/components/page/NavBar';
-import { AgreementBox } from '@/components/sign-in/AgreementBox';
-import { signIn } from '@/components/sign-in/account-requests';
-import { FormButton } from '@/components/sign-in/FormButton';
-import { FormPage } from '@/components/sign-in/FormPage';
-import { MyInput } from '@/components/sign-in/MyInput';
-import { PasswordInput } from '@/components/sign-in/PasswordInput';
 import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { getUserList, saveUserToList } from './saved-accounts';
+import { getUserList, saveUserToList } from '@/stores/saved-accounts';
 
 /** Signs in with one more account, which the phone then remembers. */
 export function AddAccountPage() {

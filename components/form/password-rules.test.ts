@@ -1,6 +1,6 @@
-import { validateUsername } from '@/components/register/username-rule';
 import { i18n } from '@/locales';
 import { validateNewPassword } from './password-rules';
+import { validateUsername } from './username-rule';
 
 const EMPTY = 'Password Cannot be empty';
 const FORMAT = 'Password is 6-18 digits of alphanumeric symbols';

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { splitDescription } from '@/components/documents/agreement';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { splitDescription } from '@/components/welcome/agreement';
 import { useAppTranslation } from '@/locales';
 import { fieldStyles } from './field-styles';
 

@@ -1,11 +1,10 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { CODE_PURPOSE, registerByMailboxApi, registerUserApi, type Target } from '@/api/account';
-import { saveUserToList } from '@/components/accounts/saved-accounts';
+import { AgreementBox } from '@/components/form/AgreementBox';
+import { isAccepted } from '@/components/form/account-requests';
+import { FormPage } from '@/components/form/FormPage';
 import { openFresh } from '@/components/shell/open-fresh';
-import { AgreementBox } from '@/components/sign-in/AgreementBox';
-import { isAccepted } from '@/components/sign-in/account-requests';
-import { FormPage } from '@/components/sign-in/FormPage';
 import { type AddressKind, CodeForm } from '@/components/verify/CodeForm';
 import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
@@ -15,6 +14,7 @@ import {
   showAppLoadingToastV2,
   showAppSuccessToastV2,
 } from '@/stores/feedback/toasts';
+import { saveUserToList } from '@/stores/saved-accounts';
 import { checkedPassword } from './checked-password';
 import { LoginLink } from './LoginLink';
 

@@ -12,14 +12,14 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import type { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { ProfilePicture } from './ProfilePicture';
-import { getUserList, removeUserFromList, type SavedAccount } from './saved-accounts';
+import { getUserList, removeUserFromList, type SavedAccount } from '@/stores/saved-accounts';
 
 /** The accounts that this phone remembers for the current server: one tap signs in with another. */
 export function ChangeUserPage() {

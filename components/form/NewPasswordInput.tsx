@@ -1,4 +1,4 @@
-import { MyInput } from '@/components/sign-in/MyInput';
+import { MyInput } from './MyInput';
 
 interface NewPasswordInputProps {
   label: string;

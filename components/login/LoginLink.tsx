@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
+import { fieldStyles } from '@/components/form/field-styles';
 import { openFresh } from '@/components/shell/open-fresh';
-import { fieldStyles } from '@/components/sign-in/field-styles';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';

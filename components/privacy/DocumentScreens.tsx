@@ -1,6 +1,6 @@
+import { DocumentPage } from '@/components/documents/DocumentPage';
 import { i18n } from '@/locales';
 import { useAppStore } from '@/stores';
-import { DocumentPage } from './DocumentPage';
 
 const tellFailure = () =>
   useAppStore.getState().showToast(i18n.t('t_message_alert_load_failed'), 'error');
