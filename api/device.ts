@@ -1,10 +1,50 @@
-import type { CloudRobotInfo } from '@/stores/robot-store';
 import type { Identity } from './account';
 import type { CloudMapRecord } from './map';
 import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
 /** A robot's requests, most of which name it by `id`. */
 type OfRobot = Identity & { id: string };
+
+/** What a robot's software can do; a flag that it does not know is absent. */
+export type RobotFeatureFlags = Readonly<Record<string, unknown>>;
+
+/** A robot as the fleet server reports it. */
+export interface CloudRobotInfo {
+  id?: string;
+  /** Serial number; its tenth and eleventh characters are the product code. */
+  sn?: string;
+  name?: string;
+  /** The model's name. */
+  type?: string;
+  /** Shown as it is sent: "Online". */
+  online?: string;
+  /** Address of its picture, or "". */
+  avatar?: string;
+  /** A `ROBOT_STATE_CODE`, as a number or its text; 0 is offline. */
+  robotStatus?: number | string;
+  work_status?: string;
+  /** 1: remote control, 2: by itself. */
+  navStatus?: number;
+  /** Percent, as the two tanks. */
+  battery?: number;
+  freshWater?: number;
+  sewageWater?: number;
+  /** It knows where it is on its map. */
+  location?: boolean;
+  mapRecording?: boolean;
+  /** 0: none, 3: running, 4: completed, 5: failed. */
+  mapRetouchingStatus?: number;
+  /** Percent. */
+  mapRetouchingProgress?: number;
+  /** It is pushed by hand during an emergency stop. */
+  emergencyStopManual?: boolean;
+  haveTaskRunning?: boolean;
+  /** The running task; its figures have several names. */
+  clean?: Record<string, unknown> | null;
+  /** All that it has ever cleaned. */
+  total?: { area: number; hour: number; count: number };
+  robotFeature?: RobotFeatureFlags | null;
+}
 
 export interface DeviceUsemapData {
   robot_name: string;

@@ -1,31 +1,14 @@
 import type { Quaternion } from '@/config/point-types';
 import type {
   BackendPosition,
+  CloudMapRecord,
   CloudMapShapeEntity,
   PlanningDto,
 } from '@/src/skiav1/converters/types';
 import type { Identity } from './account';
 import { getQuery, postForm, postJson, postQuery } from './verbs';
 
-/** A map as the fleet server lists it. */
-export interface CloudMapRecord {
-  id: string;
-  name: string;
-  /** Address of the map's image. */
-  avatar: string;
-  floor: string | number;
-  /** Metres a pixel. */
-  resolution: number;
-  /** Metres. */
-  original: BackendPosition;
-  identifyTriangle?: boolean;
-  /** The robot's current map. */
-  is_use?: unknown;
-  is_add?: unknown;
-  /** The map that the robot returns to. */
-  is_navback?: unknown;
-  [field: string]: unknown;
-}
+export type { CloudMapRecord };
 
 /** `pointId` is "" for a new point. */
 export interface CloudMapPointRequest {

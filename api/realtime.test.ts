@@ -2,7 +2,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 import { useCloudLiveOverlayStore } from '@/stores/live-overlay-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
-import { HeartBeat, RealtimeWebsocket } from './realtime';
+import { RealtimeWebsocket } from './realtime';
 
 const sim = launchSimulators();
 let socket: RealtimeWebsocket;
@@ -87,18 +87,17 @@ test('frames are acknowledged, notices twice, and broken ones are dropped', asyn
   expect(acknowledged).toEqual(['n1', 'n1', 'p1']);
 });
 
-test('the heart beats as long as the server answers', async () => {
+test('it pings as long as the server answers, and stays open without', async () => {
+  socket = new RealtimeWebsocket({ beat: { intervalMs: 20, timeoutMs: 40 } });
   await open();
-  const beat = new HeartBeat(10, 30);
-  const held = socket.websocket;
-  if (!held) throw new Error('not connected');
-  beat.start(held);
-  await sim.received.until((r) => r.json?.type === 'ping');
-  // This beat hears no answer: the socket's own one does.
-  await pause(120);
-  expect(sim.received.frames('ping')).toHaveLength(1);
+  while (sim.received.frames('ping').length < 2) await pause(5);
+  const undo = sim.answer({ frame: 'ping', drop: true });
+  await pause(40);
+  const unanswered = sim.received.frames('ping').length;
+  undo();
+  await pause(100);
+  expect(sim.received.frames('ping')).toHaveLength(unanswered);
   expect(socket.connected).toBe(true);
-  beat.reset();
 });
 
 describe('what frames change', () => {

@@ -11,7 +11,7 @@ beforeEach(() => {
   hideAppAlert();
   dismissAppToastV2();
   useUserStore.setState({ userInfo: null, token: null });
-  jest.spyOn(console, 'log').mockImplementation(() => {});
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
 });
 
 const path = '/account/userinfo';

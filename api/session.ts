@@ -1,3 +1,5 @@
+import type { RequestFeedback } from '@/lib/client';
+
 /** Who is signed in, as far as a request or a frame needs to know. */
 export interface SessionIdentity {
   token: string;
@@ -6,15 +8,21 @@ export interface SessionIdentity {
   language: string;
 }
 
-interface Session {
+/** Who sent a request, and where. */
+export interface Asker {
+  token: string;
+  server: string;
+}
+
+interface Session extends RequestFeedback<Asker> {
   identity(): SessionIdentity;
-  /** The server no longer knows the session and the user has been told. */
-  forgetToken(): void;
 }
 
 let session: Session = {
   identity: () => ({ token: '', openid: '', language: 'en_US' }),
-  forgetToken: () => {},
+  refused: () => {},
+  unanswered: () => {},
+  sessionEnded: () => {},
 };
 
 /** The session store fills this in when it is created. */
@@ -22,5 +30,5 @@ export const provideSession = (provided: Session) => {
   session = provided;
 };
 
+export const currentSession = () => session;
 export const identity = () => session.identity();
-export const forgetToken = () => session.forgetToken();

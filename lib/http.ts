@@ -25,8 +25,10 @@ export interface HttpRequest {
   params?: Fields;
   /** Sent as a form, as JSON or as it is, as the header "Content-Type" says. */
   data?: unknown;
+  /** Milliseconds; 0 waits as long as it takes. */
   timeout: number;
-  responseType?: 'text';
+  /** How the body comes back; else parsed, when it is JSON. */
+  responseType?: 'text' | 'bytes';
   signal?: AbortSignal;
 }
 
@@ -64,13 +66,16 @@ function encodeBody({
   return [body, { ...rest, 'Content-Type': type }];
 }
 
-const parse = (text: string) => {
+async function readBody(answer: Response, type: HttpRequest['responseType']): Promise<unknown> {
+  if (type === 'bytes') return new Uint8Array(await answer.arrayBuffer());
+  const text = await answer.text();
+  if (type === 'text') return text;
   try {
-    return JSON.parse(text) as unknown;
+    return JSON.parse(text);
   } catch {
     return text;
   }
-};
+}
 
 /** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
@@ -78,10 +83,11 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   const [body, headers] = encodeBody(request);
   const abort = new AbortController();
   let timedOut = false;
-  const timer = setTimeout(() => {
+  const stop = () => {
     timedOut = true;
     abort.abort();
-  }, timeout);
+  };
+  const timer = timeout > 0 ? setTimeout(stop, timeout) : undefined;
   const cancel = () => abort.abort();
   signal?.addEventListener('abort', cancel);
   if (signal?.aborted) cancel();
@@ -92,8 +98,9 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
       body,
       signal: abort.signal,
     });
-    const text = await answer.text();
-    const content = responseType === 'text' ? text : parse(text);
+    const content = await readBody(answer, responseType);
+    // Android hands out the first part of an aborted body as if it were whole.
+    if (abort.signal.aborted) throw new Error('aborted');
     if (!answer.ok) throw new TransportError(answer.status, `HTTP ${answer.status}`, content);
     return { status: answer.status, headers: answer.headers, body: content };
   } catch (error) {

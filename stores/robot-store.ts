@@ -1,22 +1,7 @@
 import { create } from 'zustand';
+import type { CloudRobotInfo } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
 import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
-
-/** What the robot's software can do; a flag that it does not know is absent. */
-export type RobotFeatureFlags = Readonly<Record<string, unknown>>;
-
-/** The current robot as the fleet server reports it, kept whole. */
-export interface CloudRobotInfo {
-  id?: string;
-  /** Serial number; its tenth and eleventh characters are the product code. */
-  sn?: string;
-  name?: string;
-  /** 0 is offline. */
-  robotStatus?: number;
-  haveTaskRunning?: boolean;
-  robotFeature?: RobotFeatureFlags | null;
-  [field: string]: unknown;
-}
 
 /** Scene radians and scene units. */
 export interface RobotPose {

@@ -1,10 +1,13 @@
 import { create } from 'zustand';
 import { type LoginPayload, loginApi, logoutApi, type UserInfo } from '@/api/account';
-import { Realtime_WS } from '@/api/realtime';
+import { provideFrameHandlers, Realtime_WS } from '@/api/realtime';
 import { provideSession } from '@/api/session';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { useAppStore } from './app-store';
+import { showAppWarningToastV2 } from './feedback/toasts';
+import { cloudMessageHandlers } from './realtime-handlers';
+import { showSignedOutAlert, showUnanswered } from './request-feedback';
 import { useRobotStore } from './robot-store';
 import { setToken, writeStorageItem } from './storage';
 import { useTaskStatusStorage } from './task-status-store';
@@ -98,10 +101,22 @@ useUserStore.subscribe(({ userInfo }) => {
   robotOwner = userInfo.openid;
 });
 
+/** The server has refused the token and the user knows it. */
+function leaveRefusedSession(token: string) {
+  // He may have signed in again while the alert stood.
+  if (useUserStore.getState().getOpenidAndToken().token !== token) return;
+  useUserStore.getState().SET_TOKEN('');
+  Realtime_WS.end();
+  Realtime_WS.emit('logout');
+}
+
 provideSession({
   identity: () => ({
     ...useUserStore.getState().getOpenidAndToken(),
     language: useAppStore.getState().language,
   }),
-  forgetToken: () => useUserStore.getState().SET_TOKEN(''),
+  refused: (message) => showAppWarningToastV2(message),
+  unanswered: showUnanswered,
+  sessionEnded: ({ token }) => showSignedOutAlert(() => leaveRefusedSession(token)),
 });
+provideFrameHandlers(cloudMessageHandlers);

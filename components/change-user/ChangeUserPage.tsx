@@ -3,7 +3,6 @@ import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
-import { getRequestErrorMessage } from '@/api/request';
 import { BarButton } from '@/components/page/BarButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -19,6 +18,7 @@ import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { getRequestErrorMessage } from '@/stores/request-feedback';
 import { getUserList, removeUserFromList, type SavedAccount } from '@/stores/saved-accounts';
 
 /** The accounts that this phone remembers for the current server: one tap signs in with another. */

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect } from 'react';
+import type { CloudSocketEnvelope } from '@/api/realtime';
 import { Realtime_WS } from '@/api/realtime';
-import type { CloudSocketEnvelope } from '@/api/realtime-handlers';
 import { logFailure } from '@/lib/log';
 import {
   getLaunchingNotification,

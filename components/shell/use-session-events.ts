@@ -1,7 +1,7 @@
 import { router, usePathname } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
+import type { CloudSocketEnvelope } from '@/api/realtime';
 import { Realtime_WS } from '@/api/realtime';
-import type { CloudSocketEnvelope } from '@/api/realtime-handlers';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useUserStore } from '@/stores/user-store';

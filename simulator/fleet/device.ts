@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
+import type { CloudRobotInfo } from '@/api/device';
 import type { Call, Family } from '../routes';
 import { ok, refuse } from '../wire';
 import { MODELS, mapOf, type Robot, STATE, type User } from '../world';
 import { mapRecord } from './map';
 
 /** The fleet server's record of a robot, as requests and "devicestatus" frames give it. */
-export function robotRecord(robot: Robot) {
+export function robotRecord(robot: Robot): CloudRobotInfo {
   const { state, taskSeconds } = robot;
   return {
     id: robot.id,

@@ -23,16 +23,24 @@ export interface PlanningPointDto {
   robotId: string | null;
 }
 
+/** A map as the fleet server lists it. */
 export interface CloudMapRecord {
   id: string;
   name: string;
+  /** Address of the map's image. */
   avatar: string;
   floor: string | number;
-  is_add: unknown;
-  is_navback: unknown;
-  is_use: unknown;
+  /** Metres a pixel. */
   resolution: number;
+  /** Metres. */
   original: BackendPosition;
+  identifyTriangle?: boolean;
+  /** The robot's current map. */
+  is_use?: unknown;
+  is_add?: unknown;
+  /** The map that the robot returns to. */
+  is_navback?: unknown;
+  [field: string]: unknown;
 }
 
 export interface PlanningDto {

@@ -1,27 +1,10 @@
+import type { CloudRobotInfo } from '@/api/device';
+import type { CloudMessageHandler, CloudSocketEnvelope } from '@/api/realtime';
 import { quaternionToAngle } from '@/config/point-types';
 import { SCENE_COORDINATE_RESOLUTION } from '@/src/skiav1/constants';
-import { getLiveOverlayStore } from '@/stores/live-overlay-store';
-import { type CloudRobotInfo, useRobotStore } from '@/stores/robot-store';
-import { useTaskStatusStorage } from '@/stores/task-status-store';
-
-/** A frame of the fleet server; further fields depend on its type. */
-export interface CloudSocketEnvelope {
-  type: string;
-  /** Delivery id, to be acknowledged. */
-  uuid?: string;
-  /** 2: operation log notice, 3: fault alarm notice. */
-  category?: number;
-  msg?: string;
-  data?: Record<string, unknown>;
-  [field: string]: unknown;
-}
-
-export interface CloudMessageHandler {
-  execute(
-    frame: CloudSocketEnvelope,
-    context: { emit(event: string, ...args: unknown[]): void },
-  ): void;
-}
+import { getLiveOverlayStore } from './live-overlay-store';
+import { useRobotStore } from './robot-store';
+import { useTaskStatusStorage } from './task-status-store';
 
 interface DevicePositionPayload {
   /** Metres on the robot's map. */

@@ -1,0 +1,232 @@
+import { EventEmitter } from './emitter';
+
+const RECONNECT_DELAY_MS = 3000;
+
+type Timer = ReturnType<typeof setTimeout>;
+
+const isOpen = (socket: WebSocket) => socket.readyState === WebSocket.OPEN;
+
+/** What both backends push: further fields depend on the type. */
+export interface SocketFrame {
+  type: string;
+}
+
+/** What a channel offers to those who take in its frames. */
+export interface FrameContext {
+  emit(event: string, ...args: unknown[]): void;
+  send(frame: object): void;
+}
+
+/** What the frames of one type do. */
+export interface FrameHandler<Frame extends SocketFrame> {
+  execute(frame: Frame, context: FrameContext): void;
+}
+
+/** What one backend's channel does not share with another's. */
+export interface ChannelBackend<Frame extends SocketFrame> {
+  /** Begins the channel's warnings: "[ws]". */
+  logName: string;
+  /** Where `connect()` leads; undefined: to the last address. */
+  address?(): string | undefined;
+  /** The text of the next ping. */
+  ping(): string;
+  isPong(frame: Frame): boolean;
+  /** Comes first for every frame, a pong too. */
+  acknowledge?(frame: Frame, context: FrameContext): void;
+  handle(frame: Frame, context: FrameContext): void;
+}
+
+export interface BeatTimes {
+  /** From the opening or the last answer to the next ping. */
+  intervalMs?: number;
+  /** How long a ping waits for its answer. */
+  timeoutMs?: number;
+}
+
+/**
+ * Pings the server, whose answer starts the next round. A missing answer ends the pings and
+ * leaves the connection alone.
+ */
+class HeartBeat {
+  private pingTimer: Timer | null = null;
+  private pongTimer: Timer | null = null;
+
+  constructor(
+    private readonly ping: () => string,
+    private readonly times: BeatTimes = {},
+  ) {}
+
+  start(socket: WebSocket) {
+    const { intervalMs = 5000, timeoutMs = 5000 } = this.times;
+    this.reset();
+    this.pingTimer = setTimeout(() => {
+      this.pingTimer = null;
+      if (!isOpen(socket)) return;
+      socket.send(this.ping());
+      this.pongTimer = setTimeout(() => this.reset(), timeoutMs);
+    }, intervalMs);
+  }
+
+  reset() {
+    if (this.pingTimer) clearTimeout(this.pingTimer);
+    if (this.pongTimer) clearTimeout(this.pongTimer);
+    this.pingTimer = null;
+    this.pongTimer = null;
+  }
+}
+
+const textOf = (data: unknown) =>
+  data instanceof ArrayBuffer || ArrayBuffer.isView(data) ? new TextDecoder().decode(data) : data;
+
+/** Null for what is no frame. */
+function readFrame<Frame extends SocketFrame>(data: unknown): Frame | null {
+  try {
+    const text = textOf(data);
+    const frame = typeof text === 'string' ? JSON.parse(text) : text;
+    return typeof frame?.type === 'string' ? frame : null;
+  } catch {
+    return null;
+  }
+}
+
+export interface ChannelOptions {
+  reconnectDelayMs?: number;
+  beat?: BeatTimes;
+}
+
+/**
+ * One websocket to a backend. It reopens by itself after every close that the app did not ask
+ * for, and passes what the backend pushes on as events and store updates.
+ *
+ * Events: "open", "closing" (the app lets go of an open connection: the last chance to send),
+ * "close" (it was lost), "error", "missing-url", and those of the frames.
+ */
+export class Channel<Frame extends SocketFrame> extends EventEmitter {
+  websocket: WebSocket | null = null;
+  reconnectTimer: Timer | null = null;
+  manualClosed = false;
+  currentServerAddr = '';
+  readonly heartBeat: HeartBeat;
+  readonly reconnectDelayMs: number;
+  private readonly context: FrameContext = {
+    emit: (event, ...args) => this.emit(event, ...args),
+    send: (frame) => this.send(frame),
+  };
+
+  constructor(
+    private readonly backend: ChannelBackend<Frame>,
+    { reconnectDelayMs = RECONNECT_DELAY_MS, beat }: ChannelOptions = {},
+  ) {
+    super();
+    this.reconnectDelayMs = reconnectDelayMs;
+    this.heartBeat = new HeartBeat(() => backend.ping(), beat);
+  }
+
+  get connected() {
+    return this.websocket !== null && isOpen(this.websocket);
+  }
+
+  /** Bytes queued for sending; null without a connection or where the platform can't tell. */
+  get bufferedAmount() {
+    const amount: unknown = this.websocket?.bufferedAmount;
+    return typeof amount === 'number' ? amount : null;
+  }
+
+  connect(url?: string) {
+    const address = url || (this.backend.address?.() ?? this.currentServerAddr);
+    if (!address) {
+      this.emit('missing-url');
+      return;
+    }
+    this.manualClosed = false;
+    this.clearReconnectTimer();
+    const held = this.websocket;
+    if (held && address === this.currentServerAddr && held.readyState <= WebSocket.OPEN) return;
+    this.dropConnection();
+    this.currentServerAddr = address;
+    this.open(address);
+  }
+
+  /** Closes for now: a later `connect()` reopens the same address. */
+  disconnect() {
+    this.manualClosed = true;
+    this.clearReconnectTimer();
+    this.dropConnection();
+  }
+
+  /** Closes at the end of a session, whose address (it may hold the token) is forgotten. */
+  end() {
+    this.disconnect();
+    this.currentServerAddr = '';
+  }
+
+  /** Dropped without a sign while the connection is not open. */
+  send(frame: object) {
+    if (this.websocket && isOpen(this.websocket)) this.websocket.send(JSON.stringify(frame));
+  }
+
+  scheduleReconnect() {
+    if (this.manualClosed || !this.currentServerAddr || this.reconnectTimer) return;
+    this.reconnectTimer = setTimeout(() => {
+      this.reconnectTimer = null;
+      this.connect(this.currentServerAddr);
+    }, this.reconnectDelayMs);
+  }
+
+  clearReconnectTimer() {
+    if (this.reconnectTimer) clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = null;
+  }
+
+  private open(address: string) {
+    try {
+      const socket = new WebSocket(address);
+      socket.binaryType = 'arraybuffer';
+      socket.onopen = () => {
+        this.heartBeat.start(socket);
+        this.emit('open');
+      };
+      socket.onmessage = (event) => this.receive(event.data);
+      socket.onerror = (event) => this.emit('error', event);
+      socket.onclose = (event) => {
+        this.heartBeat.reset();
+        this.websocket = null;
+        this.emit('close', event);
+        this.scheduleReconnect();
+      };
+      this.websocket = socket;
+    } catch (error) {
+      this.emit('error', error);
+      this.scheduleReconnect();
+    }
+  }
+
+  /** Its handlers go first, so that nothing of an old connection reaches the app. */
+  private dropConnection() {
+    if (this.connected) this.emit('closing');
+    const socket = this.websocket;
+    this.heartBeat.reset();
+    this.websocket = null;
+    if (!socket) return;
+    socket.onopen = socket.onmessage = socket.onerror = socket.onclose = null;
+    // Android ignores a close during the handshake.
+    if (socket.readyState === WebSocket.CONNECTING) socket.onopen = () => socket.close();
+    try {
+      socket.close();
+    } catch {
+      // It was closing already.
+    }
+  }
+
+  private receive(data: unknown) {
+    const frame = readFrame<Frame>(data);
+    if (!frame) return;
+    try {
+      this.backend.acknowledge?.(frame, this.context);
+      if (!this.backend.isPong(frame)) this.backend.handle(frame, this.context);
+      else if (this.websocket) this.heartBeat.start(this.websocket);
+    } catch (error) {
+      console.warn(`${this.backend.logName} 处理消息时发生异常:`, error);
+    }
+  }
+}

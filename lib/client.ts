@@ -1,0 +1,134 @@
+import { type HttpAnswer, sendHttp, TransportError } from './http';
+
+const TIMEOUT_MS = 20_000;
+const RETRY_DELAY_MS = 3000;
+
+/** They say nothing to the user. */
+const SILENT_CODES: unknown[] = [1121];
+
+/** By name; null stands for a header that is not sent. */
+type Headers = Record<string, string | null>;
+
+/** The body of every answer but texts and files. */
+export interface ApiResponse<T = unknown> {
+  /** 200 is success. */
+  code: number;
+  message: string;
+  data: T;
+}
+
+export interface RequestOptions {
+  /** A path below the base address, or a whole address. */
+  url: string;
+  method: string;
+  params?: object;
+  data?: unknown;
+  /** They take the place of the backend's. */
+  headers?: Headers;
+  baseURL?: string;
+  /** Milliseconds; 0 waits as long as it takes. */
+  timeout?: number;
+  /** For bodies that are no envelope: nothing looks into them. */
+  responseType?: 'text' | 'bytes';
+  /** False: the caller shows a refusal itself. */
+  showBusinessError?: boolean;
+  noNetworkAlert?: boolean;
+  /** Whatever comes of it, the user hears nothing. */
+  silent?: boolean;
+  /** Resends after a request without an answer. */
+  retry?: number;
+  retryDelay?: number;
+  signal?: AbortSignal;
+}
+
+/** How the user hears of a request. */
+export interface RequestFeedback<Asker> {
+  refused(message: string): void;
+  unanswered(error: TransportError): void;
+  /** The backend no longer knows who asked. */
+  sessionEnded(asker: Asker): void;
+}
+
+/** What one backend's requests do not share with another's. */
+export interface Backend<Asker> {
+  /** Read afresh for each attempt. `asker` tells one sign-in from the next. */
+  prepare(ownHeaders?: Headers): { baseURL: string; headers: Headers; asker: Asker };
+  /** An answer to someone who has left meanwhile tells the user nothing. */
+  isCurrent(asker: Asker): boolean;
+  endsSession(code: unknown): boolean;
+  feedback(): RequestFeedback<Asker>;
+  /** Sees each answer of a status 2xx. */
+  receive?(answer: HttpAnswer, asker: Asker): void;
+}
+
+const isEnvelope = (body: unknown): body is ApiResponse =>
+  typeof body === 'object' && body !== null && typeof (body as ApiResponse).code === 'number';
+
+const hasNoAnswer = (error: TransportError) => typeof error.code === 'string';
+
+const isWholeAddress = (url: string) => /^https?:\/\//i.test(url);
+
+const withoutNull = (headers: Headers) =>
+  Object.fromEntries(
+    Object.entries(headers).filter((entry): entry is [string, string] => entry[1] !== null),
+  );
+
+/**
+ * The one function through which all requests to a backend go. It resolves with the body of each
+ * answered request, whatever its `code`; it rejects with a `TransportError`, or a
+ * `CanceledRequestError`.
+ */
+export function createClient<Asker>(backend: Backend<Asker>) {
+  function judge({ code, message }: ApiResponse, options: RequestOptions, asker: Asker) {
+    if (code === 200) return;
+    if (backend.endsSession(code)) backend.feedback().sessionEnded(asker);
+    else if (message && !SILENT_CODES.includes(code)) {
+      if (options.showBusinessError !== false) backend.feedback().refused(message);
+      console.warn(`[request] 业务错误(${code}): ${message}`);
+    }
+  }
+
+  async function attempt(options: RequestOptions): Promise<unknown> {
+    const { baseURL, headers, asker } = backend.prepare(options.headers);
+    const { url, timeout = TIMEOUT_MS, responseType } = options;
+    const isHeard = () => !options.silent && backend.isCurrent(asker);
+    try {
+      const answer = await sendHttp({
+        ...options,
+        url: isWholeAddress(url) ? url : (options.baseURL ?? baseURL) + url,
+        headers: withoutNull(headers),
+        timeout,
+      });
+      const { body } = answer;
+      if (!responseType) {
+        // A guest Wi-Fi's page, or half an answer.
+        if (!isEnvelope(body)) throw new TransportError('network', 'not an answer of the backend');
+        if (isHeard()) judge(body, options, asker);
+      }
+      backend.receive?.(answer, asker);
+      return body;
+    } catch (error) {
+      if (error instanceof TransportError && isHeard()) {
+        const { sessionEnded, unanswered } = backend.feedback();
+        if (error.code === 401 && backend.endsSession(401)) sessionEnded(asker);
+        if (hasNoAnswer(error) && !options.noNetworkAlert) unanswered(error);
+      }
+      throw error;
+    }
+  }
+
+  return async function request<T = unknown, R = ApiResponse<T>>(
+    options: RequestOptions,
+  ): Promise<R> {
+    const { retry = 0, retryDelay = RETRY_DELAY_MS } = options;
+    for (let resends = 0; ; resends++) {
+      try {
+        return (await attempt(options)) as R;
+      } catch (error) {
+        const mayResend = error instanceof TransportError && hasNoAnswer(error) && resends < retry;
+        if (!mayResend) throw error;
+        await new Promise((resolve) => setTimeout(resolve, retryDelay));
+      }
+    }
+  };
+}
