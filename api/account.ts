@@ -68,9 +68,11 @@ export interface OrgUser {
   appRole: string;
 }
 
-export const loginApi = (data: LoginPayload) => postForm<UserInfo>('/account/login', data);
+export const loginApi = (data: LoginPayload, options: { signal?: AbortSignal } = {}) =>
+  postForm<UserInfo>('/account/login', data, options);
 
-export const logoutApi = (data: Identity) => postForm('/account/logout', data);
+/** Silent: whoever signs out need not hear that the session was over, or the server out of reach. */
+export const logoutApi = (data: Identity) => postForm('/account/logout', data, { silent: true });
 
 /** 200 means that the session is still valid. */
 export const getUserInfoApi = (params: Identity, options: { noNetworkAlert?: boolean } = {}) =>

@@ -85,13 +85,26 @@ describe('when the server ends the session', () => {
     expect(alert()).not.toBeNull();
   });
 
-  test('a late answer to an earlier session leaves the new one alone', async () => {
-    sim.answer({ path, code: 504, delay: 60 });
-    const late = ask();
-    await sim.received.until((r) => r.path === path);
+  test('a confirmation that comes after the next sign-in ends nothing', async () => {
+    sim.answer({ path, code: 504 });
+    await ask();
+    const shown = alert();
     hold('8', 'newer');
+    if (shown?.actions?.[0]) await pressAlertAction(shown, shown.actions[0]);
+    expect(useUserStore.getState().token).toBe('newer');
+  });
+
+  test.each([
+    ['the end of it', { code: 504 }],
+    ['a refusal', { code: 400, message: 'No' }],
+    ['no answer', { drop: true }],
+  ])('whoever has left hears nothing more: %s', async (_, rule) => {
+    sim.answer({ path, ...rule, delay: 60 });
+    const late = ask().catch(() => {});
+    await sim.received.until((r) => r.path === path);
+    useUserStore.setState({ userInfo: null, token: null });
     await late;
-    expect(alert()).toBeNull();
+    expect([alert(), toasts()]).toEqual([null, []]);
   });
 });
 
@@ -107,6 +120,27 @@ describe('without an answer', () => {
     sim.reset();
     sim.answer({ path, delay: 200 });
     await expect(ask({ timeout: 30 })).rejects.toMatchObject({ code: 'timeout' });
+  });
+
+  test('a page of something in between is none', async () => {
+    const page = { url: '/about/useragreement', method: 'get' };
+    await expect(cloudRequest(page)).rejects.toMatchObject({ code: 'network' });
+    expect(alert()).not.toBeNull();
+    expect(await cloudRequest({ ...page, responseType: 'text' })).toContain('<');
+  });
+
+  test('a body that was cut by the time-out is none, though the phone hands it out', async () => {
+    const { fetch } = globalThis;
+    const stub = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+      const answer = await fetch(address, { ...init, signal: null });
+      const text = async () => {
+        await new Promise((resolve) => setTimeout(resolve, 60));
+        return '{"code":200}';
+      };
+      return Object.assign(answer, { text });
+    });
+    await expect(ask({ timeout: 30 })).rejects.toMatchObject({ code: 'timeout' });
+    stub.mockRestore();
   });
 
   test('a resend is a new request: other server, other session', async () => {

@@ -1,13 +1,20 @@
 import { Realtime_WS } from '@/api/realtime';
-import { launchSimulators } from '@/simulator/in-test';
+import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '.';
+import { hideAppAlert, useAppAlertStore } from './feedback/alert';
 import { readStorageItem } from './storage';
 
 const sim = launchSimulators();
+beforeEach(hideAppAlert);
 afterEach(() => useUserStore.getState().clearAllInfoAndToLogin());
 
 const session = () => useUserStore.getState();
 const signIn = (username = 'demo') => session().login({ username, password: btoa(username) });
+const signedIn = async (username?: string) => {
+  const user = await signIn(username);
+  if (!user) throw new Error('refused');
+  return user;
+};
 
 test('a sign-in is kept, opens the channel, and ends with the sign-out', async () => {
   const opened = new Promise<void>((resolve) => {
@@ -16,8 +23,7 @@ test('a sign-in is kept, opens the channel, and ends with the sign-out', async (
       resolve();
     });
   });
-  const user = await signIn();
-  if (!user) throw new Error('refused');
+  const user = await signedIn();
   await opened;
   expect(session().getOpenidAndToken()).toEqual({ openid: user.openid, token: user.token });
   expect(JSON.parse((await readStorageItem('userInfo')) ?? '')).toEqual(user);
@@ -25,23 +31,24 @@ test('a sign-in is kept, opens the channel, and ends with the sign-out', async (
 
   await session().logout();
   expect(session()).toMatchObject({ userInfo: null, token: null });
-  expect(await readStorageItem('userInfo')).toBe('');
   expect(Realtime_WS.currentServerAddr).toBe('');
 });
 
-test('who signs out without a network is signed out all the same', async () => {
-  await signIn();
-  sim.answer({ path: '/account/logout', drop: true });
-  await expect(session().logout()).resolves.toBeDefined();
-  expect(session()).toMatchObject({ userInfo: null, token: null });
+test('an app that is ended while it signs out stays signed out', async () => {
+  await signedIn();
+  sim.answer({ path: '/account/logout', delay: 100, drop: true });
+  const done = session().logout();
+  await sim.received.until(({ path }) => path === '/account/logout');
   expect(await readStorageItem('userInfo')).toBe('');
+  await done;
+  expect(session()).toMatchObject({ userInfo: null, token: null });
+  expect(useAppAlertStore.getState().currentAlert).toBeNull();
 });
 
 test.each([
   ['a refusal', { code: 400, message: 'No' }],
   ['a success without a record', { code: 200 }],
 ])('%s signs nobody in', async (_, rule) => {
-  jest.spyOn(console, 'log').mockImplementation(() => {});
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   sim.answer({ path: '/account/login', ...rule });
   expect(await signIn()).toBe(false);
@@ -49,13 +56,38 @@ test.each([
   expect(Realtime_WS.currentServerAddr).toBe('');
 });
 
-test("the next user does not find the former one's robot", async () => {
-  await signIn();
-  useRobotStore.getState().SET_ROBOT_INFO({ id: '101' });
+test.each([
+  ['another sign-in', () => signIn('manager'), 'manager'],
+  ['a sign-out, and so a change of server', () => session().logout(), undefined],
+  ['the end of the session before', () => session().clearAllInfoAndToLogin(), undefined],
+  ['leaving its page', () => session().cancelLogin(), undefined],
+])('%s overtakes a slow sign-in', async (_, overtake, username) => {
+  sim.answer({ path: '/account/login', delay: 80, times: 1 });
+  const late = signIn();
+  await sim.received.until(({ path }) => path === '/account/login');
+  await overtake();
+  expect(await late).toBeNull();
+  expect(session().userInfo?.username).toBe(username);
+  expect(sim.sockets.some(({ openid }) => openid === 'openid-demo')).toBe(false);
+});
+
+test("the next user does not find the former one's robot, nor does the same name elsewhere", async () => {
+  const { SET_ROBOT_INFO } = useRobotStore.getState();
+  const robot = () => useRobotStore.getState().robotInfo;
+  await signedIn();
+  SET_ROBOT_INFO({ id: '101' });
   await session().logout();
-  await signIn();
-  expect(useRobotStore.getState().robotInfo).toEqual({ id: '101' });
+  await signedIn();
+  expect(robot()).toEqual({ id: '101' });
   await session().logout();
-  await signIn('viewer');
-  expect(useRobotStore.getState().robotInfo).toBeNull();
+  await signedIn('viewer');
+  expect(robot()).toBeNull();
+
+  SET_ROBOT_INFO({ id: '102' });
+  await session().logout();
+  const other = await startForApp();
+  await signedIn('viewer');
+  expect(robot()).toBeNull();
+  pointAt(sim);
+  await other.stop();
 });

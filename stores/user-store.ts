@@ -3,7 +3,6 @@ import { type LoginPayload, loginApi, logoutApi, type UserInfo } from '@/api/acc
 import { provideFrameHandlers, Realtime_WS } from '@/api/realtime';
 import { provideSession } from '@/api/session';
 import { myServerUrlObj } from '@/config/servers';
-import { logFailure } from '@/lib/log';
 import { useAppStore } from './app-store';
 import { showAppWarningToastV2 } from './feedback/toasts';
 import { cloudMessageHandlers } from './realtime-handlers';
@@ -24,13 +23,38 @@ interface UserActions {
   SET_USER_INFO(userInfo: UserInfo | null): void;
   /** Also opens the realtime channel. */
   LOGIN_SET_USER_INFO(userInfo: UserInfo): void;
-  /** False when the server refused; rejects when it did not answer. */
-  login(payload: LoginPayload): Promise<UserInfo | false>;
+  /**
+   * False when the server refused, null when the user gave up or went on to something else
+   * meanwhile; rejects when the server did not answer.
+   */
+  login(payload: LoginPayload): Promise<UserInfo | false | null>;
+  /** Nobody waits for the sign-in under way any more: its answer signs nobody in. */
+  cancelLogin(): void;
   /** Never rejects: however the request ends, the session on this phone is over. */
   logout(): Promise<unknown>;
   updateUser(patch: Partial<UserInfo>): void;
   /** Ends the session on this phone without asking the server. */
   clearAllInfoAndToLogin(): void;
+}
+
+/** The sign-in under way: ended by the next one, by a sign-out and so by a change of server. */
+let signIn = new AbortController();
+
+function endSignIn() {
+  signIn.abort();
+  signIn = new AbortController();
+  return signIn.signal;
+}
+
+function forgetStoredSession() {
+  setToken('');
+  writeStorageItem('userInfo', '');
+}
+
+function clearSession() {
+  forgetStoredSession();
+  useUserStore.setState({ token: null, userInfo: null });
+  Realtime_WS.end();
 }
 
 const openChannel = ({ openid, token }: UserInfo) =>
@@ -49,33 +73,41 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
   },
 
   async login(payload) {
-    const { code, data } = await loginApi(payload);
+    const signal = endSignIn();
+    const answer = await loginApi(payload, { signal }).catch((error) => {
+      if (!signal.aborted) throw error;
+    });
+    if (!answer || signal.aborted) return null;
+    const { code, data } = answer;
     if (code !== 200) return false;
-    try {
-      const { token } = data;
-      set({ token, userInfo: data });
-      setToken(token);
-      writeStorageItem('userInfo', JSON.stringify(data));
-      if ('username' in payload) writeStorageItem('username', payload.username);
-      openChannel(data);
-      return data;
-    } catch (error) {
-      logFailure('登录失败:', error);
+    if (!data?.token) {
+      console.warn('登录失败: no session in the answer');
       return false;
     }
+    set({ token: data.token, userInfo: data });
+    setToken(data.token);
+    writeStorageItem('userInfo', JSON.stringify(data));
+    if ('username' in payload) writeStorageItem('username', payload.username);
+    openChannel(data);
+    return data;
   },
 
+  cancelLogin: () => void endSignIn(),
+
   async logout() {
+    endSignIn();
     const { userInfo } = get();
     if (!userInfo) return;
     const { openid, token } = userInfo;
     Realtime_WS.end();
+    // First: an app that is ended during the request must not come back signed in.
+    forgetStoredSession();
     const failure = await logoutApi({ openid, token }).then(
       () => undefined,
       (error: unknown) => error,
     );
     // Someone else may have signed in during the wait.
-    if (get().userInfo?.token === token) get().clearAllInfoAndToLogin();
+    if (get().userInfo?.token === token) clearSession();
     return failure;
   },
 
@@ -83,22 +115,22 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     set(({ userInfo }) => ({ userInfo: userInfo && { ...userInfo, ...patch } })),
 
   clearAllInfoAndToLogin() {
-    setToken('');
-    writeStorageItem('userInfo', '');
-    set({ token: null, userInfo: null });
-    Realtime_WS.end();
+    endSignIn();
+    clearSession();
   },
 }));
 
-// The next user's first requests must not name the former one's robot.
+// The next user's first requests must not name the former one's robot. Two servers may give
+// their users the same `openid`.
 let robotOwner = '';
 useUserStore.subscribe(({ userInfo }) => {
-  if (!userInfo || userInfo.openid === robotOwner) return;
+  const owner = userInfo && `${userInfo.openid} ${myServerUrlObj.baseHttpUrl}`;
+  if (!owner || owner === robotOwner) return;
   if (robotOwner) {
     useRobotStore.getState().clearRobot();
     useTaskStatusStorage.getState().resetTaskStatus();
   }
-  robotOwner = userInfo.openid;
+  robotOwner = owner;
 });
 
 /** The server has refused the token and the user knows it. */
