@@ -1,20 +1,20 @@
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore } from '@/stores';
-import { useCloudLiveOverlayStore } from '@/stores/live-overlay-store';
-import { useTaskStatusStorage } from '@/stores/task-status-store';
-import { RealtimeWebsocket } from './realtime';
+import { type CloudSocketEnvelope, provideFrameHandlers, RealtimeWebsocket } from './realtime';
 
 const sim = launchSimulators();
 let socket: RealtimeWebsocket;
 let address: string;
+let heard: string[];
 
 const event = (name: string) =>
-  new Promise<unknown>((resolve) => {
-    const undo = socket.on(name, (value: unknown) => {
+  new Promise<void>((resolve) => {
+    const undo = socket.on(name, () => {
       undo();
-      resolve(value);
+      resolve();
     });
   });
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 beforeEach(async () => {
   sim.world.live = false;
@@ -22,9 +22,20 @@ beforeEach(async () => {
   const signIn = await fetch(`${sim.fleet.url}/account/login`, { method: 'POST', body });
   const { openid, token } = (await signIn.json()).data;
   address = `${sim.fleet.url.replace('http', 'ws')}/websocketapp/${openid}/${token}`;
-  socket = new RealtimeWebsocket({ reconnectDelayMs: 40 });
+
+  socket = new RealtimeWebsocket({ reconnectDelayMs: 40, pingDelayMs: 20 });
+  heard = [];
+  for (const name of ['open', 'closing', 'close', 'missing-url']) {
+    socket.on(name, () => heard.push(name));
+  }
 });
-afterEach(() => socket.disconnect());
+afterEach(() => socket.end());
+
+const connections = () =>
+  sim.received.all.filter(
+    ({ path, method }) => method === 'GET' && path.startsWith('/websocketapp'),
+  );
+const pings = () => sim.received.frames('ping');
 
 async function open() {
   const opened = event('open');
@@ -32,122 +43,123 @@ async function open() {
   await opened;
 }
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
-test('it comes back after a close, and stays closed once the app says so', async () => {
-  await open();
-  socket.connect(address);
-  expect(sim.sockets).toHaveLength(1);
-
-  const reopened = event('open');
+const cut = () => {
   for (const client of [...sim.sockets]) client.close();
-  await reopened;
-  expect(sim.sockets).toHaveLength(1);
-
-  const closed = jest.fn();
-  socket.on('close', closed);
-  socket.disconnect();
-  await pause(100);
-  expect(sim.sockets).toHaveLength(0);
-  expect(closed).not.toHaveBeenCalled();
-
-  const again = event('open');
-  socket.connect();
-  await again;
-  socket.end();
-  const missing = event('missing-url');
-  socket.connect();
-  await missing;
-});
-
-test('another address during the wait replaces the connection', async () => {
-  await open();
-  for (const client of [...sim.sockets]) client.close();
-  await event('close');
-  const opened = event('open');
-  socket.connect(`${address}?other`);
-  await opened;
-  await pause(100);
-  expect(sim.sockets.length).toBeLessThanOrEqual(1);
-  socket.disconnect();
-  while (sim.sockets.length > 0) await pause(10);
-});
-
-test('frames are acknowledged, notices twice, and broken ones are dropped', async () => {
-  await open();
-  const notice = event('notification');
-  sim.push('fleet', { type: 'notice', uuid: 'n1', category: 3, title: 'Stuck', msg: 'Help' });
-  expect(await notice).toMatchObject({ title: 'Stuck' });
-  const planned = event('planrecord');
-  sim.push('fleet', { msg: 'no type', uuid: 'x1' });
-  sim.push('fleet', { type: 'planrecord', uuid: 'p1' });
-  await planned;
-  await sim.received.until((r) => r.json?.uuid === 'p1');
-  const acknowledged = sim.received.frames().map((frame) => frame.uuid);
-  expect(acknowledged).toEqual(['n1', 'n1', 'p1']);
-});
+};
 
 test('it pings as long as the server answers, and stays open without', async () => {
-  socket = new RealtimeWebsocket({ beat: { intervalMs: 20, timeoutMs: 40 } });
   await open();
-  while (sim.received.frames('ping').length < 2) await pause(5);
+  await sim.received.until(() => pings().length === 2);
+  expect(pings()[0]).toEqual({ type: 'ping', language: 'en_US' });
+
   const undo = sim.answer({ frame: 'ping', drop: true });
-  await pause(40);
-  const unanswered = sim.received.frames('ping').length;
+  await sim.received.until(() => pings().length === 3);
+  await pause(80);
+  expect([pings().length, socket.connected]).toEqual([3, true]);
+
   undo();
-  await pause(100);
-  expect(sim.received.frames('ping')).toHaveLength(unanswered);
-  expect(socket.connected).toBe(true);
+  sim.push('fleet', { type: 'ping' });
+  await sim.received.until(() => pings().length === 5);
 });
 
-describe('what frames change', () => {
-  const position = (fields = {}) => ({
-    type: 'device_position',
-    msg: JSON.stringify({
-      position: { x: 1, y: 2 },
-      orientation: { x: 0, y: 0, z: 0, w: 1 },
-      serial: 'S1',
-      ...fields,
-    }),
-  });
-  const push = async (frame: object) => {
-    const passed = event('recordmaps_result');
-    sim.push('fleet', frame);
-    sim.push('fleet', { type: 'recordmaps_result' });
-    await passed;
+test('what the server pushes is acknowledged, notices twice, and passed on; broken frames are not', async () => {
+  const tell = ({ type, uuid }: CloudSocketEnvelope) => void heard.push(`${type} ${uuid}`);
+  const fail = () => {
+    throw new Error('a broken handler');
   };
-  beforeEach(open);
+  provideFrameHandlers(
+    new Map([
+      ['planrecord', { execute: tell }],
+      ['broken', { execute: fail }],
+    ]),
+  );
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  socket.on('notification', ({ uuid }: CloudSocketEnvelope) => heard.push(`notice ${uuid}`));
+  await open();
+  for (const frame of [
+    { msg: 'no type', uuid: '0' },
+    { type: 'ping', category: 3, uuid: '1' },
+    { type: 'unknown', category: 3, uuid: '2' },
+    { type: 'planrecord', category: 2, uuid: '3' },
+    { type: 'planrecord', category: '2', uuid: '4' },
+    { type: 'broken', uuid: '5' },
+    { type: 'planrecord', uuid: '' },
+  ]) {
+    sim.push('fleet', frame);
+  }
+  await sim.received.until(({ json }) => json?.uuid === '5');
+  const bytes = new TextEncoder().encode('{"type":"planrecord","uuid":"6"}');
+  socket.websocket?.onmessage?.({ data: bytes.buffer } as MessageEvent);
+  await sim.received.until(({ json }) => json?.uuid === '6');
 
-  test('the robot moves, and on the live map while that is shown', async () => {
-    await push(position());
-    expect(useRobotStore.getState().realtime).toMatchObject({
-      serial: 'S1',
-      speed: 0,
-      pose: { x: 10, y: -20 },
-    });
-    expect(useCloudLiveOverlayStore.getState().robots).toEqual([]);
+  const answers = sim.received.frames().filter(({ type }) => type !== 'ping');
+  expect(answers.map(({ uuid }) => uuid).join('')).toBe('12233456');
+  expect(answers[0]).toEqual({ uuid: '1', language: 'en_US' });
+  expect(heard).toEqual([
+    'open',
+    'notice 2',
+    'notice 3',
+    'planrecord 3',
+    'planrecord 4',
+    'planrecord ',
+    'planrecord 6',
+  ]);
+});
 
-    useCloudLiveOverlayStore.getState().setVisible(true);
-    await push(position());
-    await push(position({ position: { x: 'far', y: 2 } }));
-    expect(useCloudLiveOverlayStore.getState().robots).toMatchObject([{ id: 'S1', x: 10 }]);
-  });
+test('it comes back whenever it is lost, until the app closes it', async () => {
+  await open();
+  socket.connect(address);
+  cut();
+  sim.answer({ path: '/websocketapp', status: 503, times: 2 });
+  await event('open');
+  expect(connections()).toHaveLength(4);
+  expect(heard).toEqual(['open', 'close', 'close', 'close', 'open']);
 
-  test('the running task ends with the status that says so', async () => {
-    const taskId = () => useTaskStatusStorage.getState().baseInfo.taskId;
-    await push({ type: 'devicestasktatus', taskId: 'T1' });
-    await push({ type: 'devicestatus', data: { id: '101', sn: 'XXXXXXXXX04XXXXXX' } });
-    expect(taskId()).toBe('T1');
-    expect(useRobotStore.getState().robotModel).toBe('R9Arov');
-    await push({ type: 'devicestatus', data: { id: '101', haveTaskRunning: false } });
-    expect(taskId()).toBe('');
-  });
+  cut();
+  await event('close');
+  socket.disconnect();
+  await pause(80);
+  expect(connections()).toHaveLength(4);
 
-  test('another user takes the robot', async () => {
-    await push({ type: 'devicestatus', data: { id: '101' } });
-    const lost = event('deviceLoginOut');
-    sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
-    expect(await lost).toMatchObject({ name: 'Ann' });
-    expect(useRobotStore.getState().robotInfo).toBeNull();
-  });
+  const reopened = event('open');
+  socket.connect();
+  await reopened;
+  heard = [];
+  const replaced = event('open');
+  socket.connect(`${address}?other`);
+  await replaced;
+  expect(heard).toEqual(['closing', 'open']);
+  await pause(80);
+  expect([sim.sockets.length, connections().length]).toEqual([1, 6]);
+
+  socket.end();
+  socket.connect();
+  expect(heard.slice(2)).toEqual(['closing', 'missing-url']);
+});
+
+test('the last word before it closes still arrives', async () => {
+  socket.on('closing', () => socket.send({ type: 'stop' }));
+  socket.send({ type: 'too early' });
+  await open();
+  socket.disconnect();
+  socket.send({ type: 'too late' });
+  await sim.received.until(({ json }) => json?.type === 'stop');
+  expect(sim.received.frames()).toHaveLength(1);
+});
+
+test('a phone that opens it after all, though it was closed meanwhile, closes it', () => {
+  const { WebSocket: Real } = globalThis;
+  const late = { readyState: 0, close: jest.fn(), onopen: null as null | (() => void) };
+  globalThis.WebSocket = Object.assign(
+    jest.fn(() => late),
+    Real,
+    { CONNECTING: 0 },
+  ) as never;
+  socket.connect(address);
+  socket.disconnect();
+  globalThis.WebSocket = Real;
+  late.close.mockClear();
+  late.onopen?.();
+  expect(late.close).toHaveBeenCalled();
+  expect(heard).toEqual([]);
 });

@@ -24,4 +24,10 @@ const defaults: BuildSettings = {
   serviceHotline: '',
 };
 
-export const buildSettings: Readonly<BuildSettings> = { ...defaults, ...appManifest.extra };
+/** A setting that is there but empty counts as none. */
+const given = Object.entries(appManifest.extra ?? {}).filter(([, value]) => value !== '');
+
+export const buildSettings: Readonly<BuildSettings> = {
+  ...defaults,
+  ...Object.fromEntries(given),
+};

@@ -25,6 +25,11 @@ test.each([
   expect(defaultServerCode).toBe(serverList[0]?.code);
 });
 
+test('a server whose address is left empty is the one of this machine', () => {
+  const { myServerUrlObj } = build({ testServer: '' });
+  expect(myServerUrlObj.baseHost).toBe('http://127.0.0.1:28080');
+});
+
 test('the addresses follow the chosen server', () => {
   const { myServerUrlObj, changeIp, getServerIpByCode } = build({
     appVariant: 'jp',

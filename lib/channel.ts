@@ -1,6 +1,7 @@
 import { EventEmitter } from './emitter';
 
 const RECONNECT_DELAY_MS = 3000;
+const PING_DELAY_MS = 5000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
@@ -36,45 +37,6 @@ export interface ChannelBackend<Frame extends SocketFrame> {
   handle(frame: Frame, context: FrameContext): void;
 }
 
-export interface BeatTimes {
-  /** From the opening or the last answer to the next ping. */
-  intervalMs?: number;
-  /** How long a ping waits for its answer. */
-  timeoutMs?: number;
-}
-
-/**
- * Pings the server, whose answer starts the next round. A missing answer ends the pings and
- * leaves the connection alone.
- */
-class HeartBeat {
-  private pingTimer: Timer | null = null;
-  private pongTimer: Timer | null = null;
-
-  constructor(
-    private readonly ping: () => string,
-    private readonly times: BeatTimes = {},
-  ) {}
-
-  start(socket: WebSocket) {
-    const { intervalMs = 5000, timeoutMs = 5000 } = this.times;
-    this.reset();
-    this.pingTimer = setTimeout(() => {
-      this.pingTimer = null;
-      if (!isOpen(socket)) return;
-      socket.send(this.ping());
-      this.pongTimer = setTimeout(() => this.reset(), timeoutMs);
-    }, intervalMs);
-  }
-
-  reset() {
-    if (this.pingTimer) clearTimeout(this.pingTimer);
-    if (this.pongTimer) clearTimeout(this.pongTimer);
-    this.pingTimer = null;
-    this.pongTimer = null;
-  }
-}
-
 const textOf = (data: unknown) =>
   data instanceof ArrayBuffer || ArrayBuffer.isView(data) ? new TextDecoder().decode(data) : data;
 
@@ -91,7 +53,8 @@ function readFrame<Frame extends SocketFrame>(data: unknown): Frame | null {
 
 export interface ChannelOptions {
   reconnectDelayMs?: number;
-  beat?: BeatTimes;
+  /** From the opening, or the last answer to a ping, to the next ping. */
+  pingDelayMs?: number;
 }
 
 /**
@@ -103,11 +66,10 @@ export interface ChannelOptions {
  */
 export class Channel<Frame extends SocketFrame> extends EventEmitter {
   websocket: WebSocket | null = null;
-  reconnectTimer: Timer | null = null;
-  manualClosed = false;
   currentServerAddr = '';
-  readonly heartBeat: HeartBeat;
-  readonly reconnectDelayMs: number;
+  private manualClosed = false;
+  private reconnectTimer: Timer | undefined;
+  private pingTimer: Timer | undefined;
   private readonly context: FrameContext = {
     emit: (event, ...args) => this.emit(event, ...args),
     send: (frame) => this.send(frame),
@@ -115,11 +77,9 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
 
   constructor(
     private readonly backend: ChannelBackend<Frame>,
-    { reconnectDelayMs = RECONNECT_DELAY_MS, beat }: ChannelOptions = {},
+    private readonly options: ChannelOptions = {},
   ) {
     super();
-    this.reconnectDelayMs = reconnectDelayMs;
-    this.heartBeat = new HeartBeat(() => backend.ping(), beat);
   }
 
   get connected() {
@@ -165,17 +125,25 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     if (this.websocket && isOpen(this.websocket)) this.websocket.send(JSON.stringify(frame));
   }
 
-  scheduleReconnect() {
+  private scheduleReconnect() {
     if (this.manualClosed || !this.currentServerAddr || this.reconnectTimer) return;
     this.reconnectTimer = setTimeout(() => {
-      this.reconnectTimer = null;
+      this.reconnectTimer = undefined;
       this.connect(this.currentServerAddr);
-    }, this.reconnectDelayMs);
+    }, this.options.reconnectDelayMs ?? RECONNECT_DELAY_MS);
   }
 
-  clearReconnectTimer() {
-    if (this.reconnectTimer) clearTimeout(this.reconnectTimer);
-    this.reconnectTimer = null;
+  private clearReconnectTimer() {
+    clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
+  }
+
+  /** Each answer starts the next round. Without one the pings end, and the connection stays. */
+  private schedulePing(socket: WebSocket) {
+    clearTimeout(this.pingTimer);
+    this.pingTimer = setTimeout(() => {
+      if (isOpen(socket)) socket.send(this.backend.ping());
+    }, this.options.pingDelayMs ?? PING_DELAY_MS);
   }
 
   private open(address: string) {
@@ -183,13 +151,12 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       const socket = new WebSocket(address);
       socket.binaryType = 'arraybuffer';
       socket.onopen = () => {
-        this.heartBeat.start(socket);
+        this.schedulePing(socket);
         this.emit('open');
       };
       socket.onmessage = (event) => this.receive(event.data);
       socket.onerror = (event) => this.emit('error', event);
       socket.onclose = (event) => {
-        this.heartBeat.reset();
         this.websocket = null;
         this.emit('close', event);
         this.scheduleReconnect();
@@ -205,7 +172,6 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   private dropConnection() {
     if (this.connected) this.emit('closing');
     const socket = this.websocket;
-    this.heartBeat.reset();
     this.websocket = null;
     if (!socket) return;
     socket.onopen = socket.onmessage = socket.onerror = socket.onclose = null;
@@ -224,7 +190,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     try {
       this.backend.acknowledge?.(frame, this.context);
       if (!this.backend.isPong(frame)) this.backend.handle(frame, this.context);
-      else if (this.websocket) this.heartBeat.start(this.websocket);
+      else if (this.websocket) this.schedulePing(this.websocket);
     } catch (error) {
       console.warn(`${this.backend.logName} 处理消息时发生异常:`, error);
     }

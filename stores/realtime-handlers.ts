@@ -32,6 +32,9 @@ function readPosition(msg: unknown): DevicePositionPayload | null {
   }
 }
 
+/** Of the robot's positions: no clock, since the user may set that back. */
+let version = 0;
+
 function showPosition(frame: CloudSocketEnvelope) {
   const payload = readPosition(frame.msg);
   if (!payload) return;
@@ -48,7 +51,6 @@ function showPosition(frame: CloudSocketEnvelope) {
 
   const overlay = getLiveOverlayStore('cloud').getState();
   if (!overlay.visible) return;
-  const now = Date.now();
   overlay.upsertRobots([
     {
       id: serial,
@@ -56,8 +58,8 @@ function showPosition(frame: CloudSocketEnvelope) {
       ...pose,
       visible: true,
       imageKey: 'cleaner',
-      version: now,
-      updatedAt: now,
+      version: ++version,
+      updatedAt: Date.now(),
     },
   ]);
 }

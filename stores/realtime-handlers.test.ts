@@ -1,0 +1,124 @@
+import type { CloudSocketEnvelope } from '@/api/realtime';
+import { useCloudLiveOverlayStore } from './live-overlay-store';
+import { cloudMessageHandlers } from './realtime-handlers';
+import { useRobotStore } from './robot-store';
+import { useTaskStatusStorage } from './task-status-store';
+
+const robot = { id: '101', sn: 'XXXXXXXXX04XXXXXX' };
+
+const known = () => {
+  const { robotInfo, robotModel, realtime } = useRobotStore.getState();
+  const { serial, speed, pose } = realtime;
+  const { baseInfo } = useTaskStatusStorage.getState();
+  const [sprite] = useCloudLiveOverlayStore.getState().robots;
+  return {
+    robot: robotInfo?.id,
+    robotModel,
+    motion: [serial, speed, pose.x, pose.y, pose.angle],
+    task: [baseInfo.taskId, baseInfo.name],
+    drawn: sprite && [sprite.id, sprite.mapId, sprite.x, sprite.y, sprite.angle],
+  };
+};
+
+const before = {
+  robot: '101',
+  robotModel: 'R9Arov',
+  motion: ['', 0, 0, 0, 0],
+  task: ['T1', 'Round'],
+  drawn: undefined,
+};
+
+beforeEach(() => {
+  useRobotStore.getState().clearRobot();
+  useTaskStatusStorage.getState().resetTaskStatus();
+  useCloudLiveOverlayStore.getState().clear();
+  useRobotStore.getState().SET_ROBOT_INFO(robot);
+  useRobotStore.getState().SET_ROBOT_MAP_ID('M1');
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T1', name: 'Round' });
+  useCloudLiveOverlayStore.getState().setVisible(true);
+});
+
+/** 1 m to the right, 2 m up, a quarter turn to the left. */
+const position = (fields = {}) => ({
+  type: 'device_position',
+  msg: JSON.stringify({
+    position: { x: 1, y: 2 },
+    orientation: { x: 0, y: 0, z: Math.SQRT1_2, w: Math.SQRT1_2 },
+    ...fields,
+  }),
+});
+const pose = [10, -20, expect.closeTo(-Math.PI / 2)];
+
+/** Stands for the frame itself among an event's arguments. */
+const FRAME = 'the frame';
+
+test.each<[what: string, frame: CloudSocketEnvelope, change: object, event?: unknown[]]>([
+  [
+    'the robot moves, and on the map',
+    position({ serial: 'S1', speed: 0.6 }),
+    { motion: ['S1', 0.6, ...pose], drawn: ['S1', 'M1', ...pose] },
+  ],
+  [
+    'a position without a name is the current robot',
+    position(),
+    { motion: ['101', 0, ...pose], drawn: ['101', 'M1', ...pose] },
+  ],
+  ['half a position is none', position({ orientation: { z: 0, w: 1 } }), {}],
+  ['nor is any other text', { type: 'device_position', msg: 'no JSON' }, {}],
+  [
+    'a task changes in what the frame names',
+    { type: 'devicestasktatus', name: 'Hall' },
+    { task: ['T1', 'Hall'] },
+    ['devicestasktatus', FRAME],
+  ],
+  [
+    'the robot is replaced, its task goes on',
+    { type: 'devicestatus', data: { id: '102', sn: 'XXXXXXXXX02XXXXXX' } },
+    { robot: '102', robotModel: 'Z7Ozi' },
+  ],
+  [
+    'unless it says that none runs',
+    { type: 'devicestatus', data: { ...robot, haveTaskRunning: false } },
+    { task: ['', ''] },
+  ],
+  ['a status without a record', { type: 'devicestatus' }, {}],
+  [
+    'another user takes the robot',
+    { type: 'has_use_device', name: 'Ann' },
+    { robot: undefined, robotModel: 'Q7' },
+    ['deviceLoginOut', FRAME],
+  ],
+  ['the robots are offline', { type: 'devicesoffline', uuid: '1' }, {}, ['devicesoffline']],
+  ['relocalisation', { type: 'location_result', status: 2 }, {}, ['locationed', FRAME]],
+  [
+    'a corrected map',
+    { type: 'map_retouching_result', uuid: '1', robotId: '101', content: 'Done' },
+    {},
+    ['mapRetouchingResult', { robotId: '101', content: 'Done' }],
+  ],
+  ['a sign-in elsewhere', { type: 'otherlogin' }, {}, ['otherlogin', FRAME]],
+  ['a recorded route', { type: 'planrecord' }, {}, ['planrecord', FRAME]],
+  ['a recorded map', { type: 'recordmaps' }, {}, ['recordmaps', FRAME]],
+  ['its end', { type: 'recordmaps_result' }, {}, ['recordmaps_result', FRAME]],
+])('%s', (_, frame, change, event = []) => {
+  const emit = jest.fn();
+  cloudMessageHandlers.get(frame.type)?.execute(frame, { emit, send: () => {} });
+  expect(known()).toEqual({ ...before, ...change });
+  const emitted = event.map((arg) => (arg === FRAME ? frame : arg));
+  expect(emit.mock.calls.flat()).toEqual(emitted);
+});
+
+test('the robot is drawn only while the live map shows, and also after the clock was set back', () => {
+  const move = (x: number) => {
+    const frame = position({ position: { x, y: 0 } });
+    cloudMessageHandlers.get(frame.type)?.execute(frame, { emit: () => {}, send: () => {} });
+    return known().drawn?.[2];
+  };
+  useCloudLiveOverlayStore.getState().setVisible(false);
+  expect(move(1)).toBeUndefined();
+  useCloudLiveOverlayStore.getState().setVisible(true);
+  expect(move(2)).toBe(20);
+  jest.spyOn(Date, 'now').mockReturnValue(0);
+  expect(move(3)).toBe(30);
+  jest.restoreAllMocks();
+});
