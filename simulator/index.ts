@@ -9,11 +9,10 @@ import {
   Journal,
   type Side,
 } from './exchange';
-import { startFleet } from './fleet';
-import { sendPositions, sendStatus } from './fleet/realtime';
-import { startRobotApi, startRobotSocket } from './robot';
-import { openScene } from './scenes';
-import { moveRobots, type World } from './world';
+import { report } from './family';
+import { fleetFamilies, startFleet } from './fleet';
+import { robotFamilies, startRobotApi, startRobotSocket } from './robot';
+import { openScene, passTime, type World } from './world';
 
 export interface Account {
   name: string;
@@ -47,8 +46,7 @@ interface SimulatorOptions {
   host?: string;
 }
 
-const BEAT = 200; // ms between two positions of a robot
-const BEATS_PER_STATUS = 10;
+const STEP = 200; // ms
 
 export async function startSimulators({
   fleetPort = 28080,
@@ -60,6 +58,8 @@ export async function startSimulators({
   const world = openScene(scene);
   const exchange: Exchange = { received: new Journal(), answers: new AnswerSwitch(), sockets: [] };
   const { received, answers, sockets } = exchange;
+
+  const clientsOf = (side: Side) => sockets.filter((socket) => socket.side === side);
 
   const sim: Simulators = {
     fleet: { port: 0, url: '' },
@@ -73,7 +73,7 @@ export async function startSimulators({
     sockets,
     answer: (rule) => answers.add(rule),
     push(side, frame) {
-      const clients = sockets.filter((socket) => socket.side === side);
+      const clients = clientsOf(side);
       for (const client of clients) client.send(frame);
       return clients.length;
     },
@@ -89,18 +89,19 @@ export async function startSimulators({
     },
   };
 
-  let beats = 0;
+  let elapsed = 0;
   const clock = setInterval(() => {
     if (!world.live) return;
-    moveRobots(world, BEAT / 1000);
-    sendPositions(world, sockets);
-    if (++beats % BEATS_PER_STATUS === 0) sendStatus(world, sockets);
-  }, BEAT);
+    passTime(world, STEP / 1000);
+    elapsed += STEP;
+    report(fleetFamilies, clientsOf('fleet'), world, elapsed);
+    report(robotFamilies, clientsOf('robot'), world, elapsed);
+  }, STEP);
 
   const started = await Promise.allSettled([
     startFleet(host, fleetPort, world, exchange, (...asked) => control(sim, ...asked)),
     startRobotApi(host, robotHttpPort, world, exchange),
-    startRobotSocket(host, robotSocketPort, exchange),
+    startRobotSocket(host, robotSocketPort, world, exchange),
   ]);
   const servers = started.flatMap((s) => (s.status === 'fulfilled' ? [s.value] : []));
   const failed = started.find((s) => s.status === 'rejected');

@@ -1,5 +1,8 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import WebSocket from 'ws';
 import { type Simulators, startSimulators } from '.';
+import { openScene, passTime } from './world';
+import { poseOf, STATE } from './world/robots';
 
 const FREE = { fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 };
 
@@ -34,7 +37,7 @@ async function listen({ openid, token }: { openid: string; token: string }) {
     }
     return frames.filter((frame) => frame.type === type);
   };
-  return { socket, closed, until };
+  return { socket, frames, closed, until };
 }
 
 test('a session lasts from sign-in to sign-out', async () => {
@@ -95,6 +98,25 @@ test('the chosen robot drives on its map, and the map is an image for any page',
   expect(image.headers.get('access-control-allow-origin')).toBe('*');
   const png = Buffer.from(await image.arrayBuffer());
   expect([png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual([600, 440]);
+});
+
+test('a robot that has done its task drives back and charges', () => {
+  const world = openScene('default');
+  const [robot] = world.robots;
+  const states = [robot!.state];
+  for (let second = 0; second < 3600; second++) {
+    passTime(world, 1);
+    if (robot!.state !== states.at(-1)) states.push(robot!.state);
+  }
+  expect(states).toEqual([STATE.working, STATE.returning, STATE.charging]);
+  expect(poseOf(world, robot!)).toMatchObject({ position: { x: -8, y: -4.5 }, speed: 0 });
+});
+
+test('a robot out of reach reports nothing', async () => {
+  sim.reset('offline');
+  const { frames } = await listen(await signIn());
+  await wait(300);
+  expect(frames).toEqual([]);
 });
 
 test('a robot changes hands, and who loses it is told', async () => {

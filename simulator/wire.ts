@@ -27,7 +27,7 @@ interface Service {
   /** Who may open a websocket at this path, or nothing. */
   admit?(path: string): Pick<Connection, 'openid' | 'token'> | undefined;
   /** The frame that answers a client's frame, or nothing. */
-  hear?(frame: { type?: string }): object | undefined;
+  hear?(frame: { type?: string }, client: Connection): object | undefined;
 }
 
 const CORS = {
@@ -133,7 +133,7 @@ export async function serve(service: Service, host: string, port: number, exchan
       const rule = answers.take(entry);
       if (rule?.delay) await wait(rule.delay, undefined, { ref: false });
       const heard = !rule?.drop && typeof json === 'object' && json !== null;
-      const reply = heard ? service.hear?.(json as { type?: string }) : undefined;
+      const reply = heard ? service.hear?.(json as { type?: string }, connection) : undefined;
       if (reply && socket.readyState === socket.OPEN) connection.send(reply);
     });
   }

@@ -1,6 +1,6 @@
-import type { Call, Family } from '../routes';
+import type { Call, Family } from '../family';
 import type { Reply } from '../wire';
-import type { User } from '../world';
+import type { User } from '../world/people';
 
 /** One document in one language: a title, then headings with their paragraphs. */
 type Document = [title: string, ...sections: [heading: string, text: string][]];

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import type { Call, Family } from '../routes';
+import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
-import { MODELS, type User, type World } from '../world';
+import type { World } from '../world';
+import { findAccount, type User } from '../world/people';
+import { MODELS } from '../world/robots';
 import { findUser } from './session';
 
 /** Passwords travel as the Base64 text of their UTF-8 bytes. */
@@ -108,11 +110,7 @@ export const account: Family<User> = {
         world.codesSent.delete(form.phone);
         return signIn(call, user);
       }
-      const name = form.username ?? '';
-      // A phone number may come without its zone.
-      const user = world.users.find(
-        (u) => u.username === name || (name.length > 6 && u.phone.endsWith(name)),
-      );
+      const user = findAccount(world.users, form.username ?? '');
       if (!user || user.password !== decode(form.password)) {
         return refuse(400, 'Wrong user name or password');
       }

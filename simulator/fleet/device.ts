@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { CloudRobotInfo } from '@/api/device';
-import type { Call, Family } from '../routes';
+import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
-import { MODELS, mapOf, type Robot, STATE, type User } from '../world';
+import type { User } from '../world/people';
+import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
 import { mapRecord } from './map';
 
 /** The fleet server's record of a robot, as requests and "devicestatus" frames give it. */
@@ -33,7 +34,7 @@ export function robotRecord(robot: Robot): CloudRobotInfo {
         : {
             title: 'Morning round',
             cleanArea: Math.round(taskSeconds * 3) / 10,
-            percent: Math.min(99, Math.round(taskSeconds / 36)),
+            percent: Math.floor((taskSeconds / TASK_SECONDS) * 100),
             workingTime: Math.round(taskSeconds),
           },
     total: { area: 12840, hour: 96, count: 214 },

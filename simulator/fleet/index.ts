@@ -1,18 +1,30 @@
 import type { IncomingMessage } from 'node:http';
 import type { Exchange, Received } from '../exchange';
-import { type Family, route } from '../routes';
+import { type Family, hear, route } from '../family';
 import { type Reply, serve } from '../wire';
-import type { User, World } from '../world';
+import type { World } from '../world';
+import type { User } from '../world/people';
 import { about } from './about';
 import { account } from './account';
 import { device } from './device';
 import { map } from './map';
 import { message } from './message';
+import { realtime } from './realtime';
 import { robot } from './robot';
 import { findUser } from './session';
 import { user } from './user';
 
-const families: Family<User>[] = [account, about, device, map, message, robot, user];
+export const fleetFamilies: Family<User>[] = [
+  // One a line: each new family adds its own.
+  about,
+  account,
+  device,
+  map,
+  message,
+  realtime,
+  robot,
+  user,
+];
 
 export function startFleet(
   host: string,
@@ -21,7 +33,7 @@ export function startFleet(
   exchange: Exchange,
   control: (request: Received, from: IncomingMessage) => Reply | undefined,
 ) {
-  const answer = route(families, (request) => findUser(request, world), world, exchange);
+  const answer = route(fleetFamilies, (request) => findUser(request, world), world, exchange);
   return serve(
     {
       side: 'fleet',
@@ -34,7 +46,7 @@ export function startFleet(
           return { openid, token };
         }
       },
-      hear: (frame) => (frame.type === 'ping' ? { type: 'ping' } : undefined),
+      hear: hear(fleetFamilies, world, exchange),
     },
     host,
     port,

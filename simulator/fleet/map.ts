@@ -1,7 +1,9 @@
-import { drawMap, type FloorMap, METRES_PER_PIXEL } from '../maps';
-import type { Family } from '../routes';
+import type { Family } from '../family';
+import { drawMap, METRES_PER_PIXEL } from '../map-image';
 import { ok, refuse } from '../wire';
-import type { Robot, User } from '../world';
+import type { FloorMap } from '../world/maps';
+import type { User } from '../world/people';
+import type { Robot } from '../world/robots';
 
 export const mapRecord = (map: FloorMap, robot: Robot, origin: string) => ({
   id: map.id,

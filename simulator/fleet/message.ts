@@ -1,6 +1,8 @@
-import type { Family } from '../routes';
+import type { Family } from '../family';
 import { ok } from '../wire';
-import type { Notice, User, World } from '../world';
+import type { World } from '../world';
+import type { Notice } from '../world/notices';
+import type { User } from '../world/people';
 
 const HOUR = 3_600_000;
 /** How far back each time range of a log reaches. */

@@ -1,29 +1,35 @@
 import { randomUUID } from 'node:crypto';
 import type { Connection } from '../exchange';
-import { poseOf, type World } from '../world';
+import type { Family } from '../family';
+import type { World } from '../world';
+import type { User } from '../world/people';
+import { poseOf, type Robot, STATE } from '../world/robots';
 import { robotRecord } from './device';
 
-/** Tells each connected user where the robot is that he has chosen. */
-export function sendPositions(world: World, sockets: Connection[]) {
-  forEachUserRobot(world, sockets, (socket, robot) => {
-    const msg = JSON.stringify({ ...poseOf(world, robot), serial: robot.serial, speed: 0.6 });
-    socket.send({ type: 'device_position', msg });
-  });
-}
+/** Tells a user about the robot that he has chosen, as long as that one can be reached. */
+const ofChosenRobot =
+  (tell: (robot: Robot, world: World) => object) => (world: World, client: Connection) => {
+    const robot = world.robots.find(({ userOpenid }) => userOpenid && userOpenid === client.openid);
+    if (robot && robot.state !== STATE.offline) return tell(robot, world);
+  };
 
-export function sendStatus(world: World, sockets: Connection[]) {
-  forEachUserRobot(world, sockets, (socket, robot) =>
-    socket.send({ type: 'devicestatus', uuid: randomUUID(), data: robotRecord(robot) }),
-  );
-}
-
-function forEachUserRobot(
-  { robots }: World,
-  sockets: Connection[],
-  tell: (socket: Connection, robot: World['robots'][number]) => void,
-) {
-  for (const socket of sockets) {
-    const robot = robots.find(({ userOpenid }) => userOpenid && userOpenid === socket.openid);
-    if (robot) tell(socket, robot);
-  }
-}
+export const realtime: Family<User> = {
+  frames: { ping: () => ({ type: 'ping' }) },
+  reports: [
+    {
+      every: 200,
+      frame: ofChosenRobot((robot, world) => ({
+        type: 'device_position',
+        msg: JSON.stringify({ ...poseOf(world, robot), serial: robot.serial }),
+      })),
+    },
+    {
+      every: 2000,
+      frame: ofChosenRobot((robot) => ({
+        type: 'devicestatus',
+        uuid: randomUUID(),
+        data: robotRecord(robot),
+      })),
+    },
+  ],
+};

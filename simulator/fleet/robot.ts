@@ -1,6 +1,7 @@
-import type { Family } from '../routes';
+import type { Family } from '../family';
 import { ok, refuse } from '../wire';
-import { MODELS, type Robot, STATE, type User } from '../world';
+import type { User } from '../world/people';
+import { MODELS, type Robot, STATE } from '../world/robots';
 
 const row = (robot: Robot, user: User) => ({
   deviceId: robot.id,

@@ -1,6 +1,7 @@
-import type { Call, Family } from '../routes';
+import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
-import type { User, World } from '../world';
+import type { World } from '../world';
+import { findAccount, type User } from '../world/people';
 
 const projectsOf = (world: World, belongs: (id: string) => boolean) =>
   world.projects
@@ -44,10 +45,7 @@ export const user: Family<User> = {
 
     'POST /user/addUser2Project': (call) => {
       const { account, appRole } = call.json ?? {};
-      const added = call.world.users.find(
-        (user) => user.username === account || user.phone === account,
-      );
-      return change(added, (user) => {
+      return change(findAccount(call.world.users, String(account)), (user) => {
         join(user, ids(call));
         user.role = appRole;
       });

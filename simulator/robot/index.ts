@@ -1,11 +1,18 @@
 import type { Exchange, Received } from '../exchange';
-import { type Family, route } from '../routes';
+import { type Family, hear, route } from '../family';
 import { serve } from '../wire';
-import type { RobotUser, World } from '../world';
+import type { World } from '../world';
+import type { RobotUser } from '../world/local-robot';
+import { realtime } from './realtime';
 import { robot } from './robot';
 import { user } from './user';
 
-const families: Family<RobotUser>[] = [robot, user];
+export const robotFamilies: Family<RobotUser>[] = [
+  // One a line: each new family adds its own.
+  realtime,
+  robot,
+  user,
+];
 
 const findUser = ({ headers }: Received, world: World) =>
   headers['x-token'] && headers['x-token'] === world.robotToken ? world.robotUser : undefined;
@@ -14,20 +21,19 @@ export const startRobotApi = (host: string, port: number, world: World, exchange
   serve(
     {
       side: 'robot',
-      reply: route(families, (request) => findUser(request, world), world, exchange),
+      reply: route(robotFamilies, (request) => findUser(request, world), world, exchange),
     },
     host,
     port,
     exchange,
   );
 
-export const startRobotSocket = (host: string, port: number, exchange: Exchange) =>
+export const startRobotSocket = (host: string, port: number, world: World, exchange: Exchange) =>
   serve(
     {
       side: 'robot',
       admit: (path) => (path === '/robot' ? { openid: '', token: '' } : undefined),
-      hear: (frame) =>
-        frame.type === 'HEARTBEAT' ? { type: 'HEARTBEAT', msg: 'PONG' } : undefined,
+      hear: hear(robotFamilies, world, exchange),
     },
     host,
     port,

@@ -1,6 +1,8 @@
-import type { Family } from '../routes';
+import type { Family } from '../family';
 import { ok } from '../wire';
-import { MODELS, mapOf, type Robot, type RobotUser, type World } from '../world';
+import type { World } from '../world';
+import type { RobotUser } from '../world/local-robot';
+import { MODELS, mapOf, type Robot } from '../world/robots';
 
 const itself = (world: World) => world.robots.find(({ id }) => id === world.localRobotId)!;
 

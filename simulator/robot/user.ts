@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import type { Family } from '../routes';
+import type { Family } from '../family';
 import { ok, refuse } from '../wire';
-import type { RobotUser } from '../world';
+import type { RobotUser } from '../world/local-robot';
 
 export const user: Family<RobotUser> = {
   open: {

@@ -14,12 +14,33 @@ export interface Call extends Received {
 
 type Answer<C> = (call: C) => Reply | Promise<Reply>;
 
-/** One endpoint family. Keys are the method and the path: "POST /account/login". */
+/** What a frame's handler is given. */
+export interface Heard {
+  /** As the client sent it. */
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the client sent
+  frame: any;
+  client: Connection;
+  world: World;
+  sockets: Connection[];
+}
+
+export interface Report {
+  /** Milliseconds from one to the next, in steps of 200. */
+  every: number;
+  /** What the client is told, or nothing. */
+  frame(world: World, client: Connection): object | undefined;
+}
+
+/** One family of endpoints and frames. Keys are the method and the path: "POST /account/login". */
 export interface Family<User> {
   /** Answered without a session. */
   open?: Record<string, Answer<Call>>;
   /** Refused without a valid session; `user` is who is signed in. */
   signedIn?: Record<string, Answer<Call & { user: User }>>;
+  /** Frames of clients by their `type`, "" for those without one. What it gives is the answer. */
+  frames?: Record<string, (heard: Heard) => object | undefined>;
+  /** What each client is told by itself, while time passes. */
+  reports?: Report[];
 }
 
 function find<A>(routes: Record<string, A>, { method, path }: Received) {
@@ -55,4 +76,28 @@ export function route<User>(
       return signedIn.answer({ ...call, params: signedIn.params, user });
     }
   };
+}
+
+/** Answers a client's frames from the families. */
+export const hear =
+  (families: Pick<Family<unknown>, 'frames'>[], world: World, { sockets }: Exchange) =>
+  (frame: { type?: string }, client: Connection) => {
+    const handler = families.find(({ frames }) => frames?.[frame.type ?? '']);
+    return handler?.frames?.[frame.type ?? '']?.({ frame, client, world, sockets });
+  };
+
+/** Sends the clients what is due after so many milliseconds. */
+export function report(
+  families: Pick<Family<unknown>, 'reports'>[],
+  clients: Connection[],
+  world: World,
+  elapsed: number,
+) {
+  for (const { every, frame } of families.flatMap(({ reports }) => reports ?? [])) {
+    if (elapsed % every !== 0) continue;
+    for (const client of clients) {
+      const due = frame(world, client);
+      if (due) client.send(due);
+    }
+  }
 }

@@ -1,4 +1,4 @@
-import { crc32, deflateSync } from 'node:zlib';
+import type { Part } from './part';
 
 /** Metres on the map, y upwards. */
 export interface Point {
@@ -6,7 +6,7 @@ export interface Point {
   y: number;
 }
 
-type Rectangle = [left: number, bottom: number, width: number, height: number];
+export type Rectangle = [left: number, bottom: number, width: number, height: number];
 
 export interface FloorMap {
   id: string;
@@ -19,15 +19,19 @@ export interface FloorMap {
   /** Floor that a robot can drive on: rooms, corridors and doors. */
   open: Rectangle[];
   pillars: Rectangle[];
-  /** The way round that robots take on this map; it ends where it begins. */
+  /** The way round that robots take on this map. It begins and ends at the charging point. */
   round: Point[];
 }
 
-export const METRES_PER_PIXEL = 0.05;
-const WALL = 0.15;
-const SHADES = { wall: 0, unknown: 205, open: 254 };
+interface Maps {
+  maps: FloorMap[];
+}
 
-export const floorMaps = (): FloorMap[] => [
+declare module './part' {
+  interface World extends Maps {}
+}
+
+const floorMaps = (): FloorMap[] => [
   {
     id: '11',
     name: 'Lobby',
@@ -114,62 +118,22 @@ export const floorMaps = (): FloorMap[] => [
   },
 ];
 
-const inside = ([left, bottom, width, height]: Rectangle, x: number, y: number, margin = 0) =>
-  x > left - margin &&
-  x < left + width + margin &&
-  y > bottom - margin &&
-  y < bottom + height + margin;
+export const maps: Part<Maps> = { begin: () => ({ maps: floorMaps() }) };
 
-/** The map as a robot's laser would have drawn it: a grey PNG. */
-export function drawMap({ origin, size, open, pillars }: FloorMap) {
-  const width = Math.round(size.width / METRES_PER_PIXEL);
-  const height = Math.round(size.height / METRES_PER_PIXEL);
-  return greyPng(width, height, (column, row) => {
-    const x = origin.x + (column + 0.5) * METRES_PER_PIXEL;
-    const y = origin.y + size.height - (row + 0.5) * METRES_PER_PIXEL;
-    if (pillars.some((pillar) => inside(pillar, x, y))) return SHADES.wall;
-    if (open.some((part) => inside(part, x, y))) return SHADES.open;
-    return open.some((part) => inside(part, x, y, WALL)) ? SHADES.wall : SHADES.unknown;
-  });
-}
-
-function greyPng(width: number, height: number, shade: (column: number, row: number) => number) {
-  const header = Buffer.alloc(13);
-  header.writeUInt32BE(width, 0);
-  header.writeUInt32BE(height, 4);
-  header[8] = 8; // bits a pixel; colour type 0 is grey
-  // Each row begins with its filter, 0 for none.
-  const pixels = Buffer.alloc((width + 1) * height);
-  for (let row = 0; row < height; row++) {
-    for (let column = 0; column < width; column++) {
-      pixels[row * (width + 1) + column + 1] = shade(column, row);
-    }
-  }
-  return Buffer.concat([
-    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
-    chunk('IHDR', header),
-    chunk('IDAT', deflateSync(pixels)),
-    chunk('IEND', Buffer.alloc(0)),
-  ]);
-}
-
-function chunk(name: string, data: Buffer) {
-  const body = Buffer.concat([Buffer.from(name), data]);
-  const framed = Buffer.alloc(body.length + 8);
-  framed.writeUInt32BE(data.length, 0);
-  body.copy(framed, 4);
-  framed.writeUInt32BE(crc32(body), body.length + 4);
-  return framed;
-}
-
-/** Where a robot is after so many metres of a way round, and which way it looks. */
-export function along(round: Point[], metres: number) {
-  const legs = round.map((from, i) => {
+const legsOf = (round: Point[]) =>
+  round.map((from, i) => {
     const to = round[(i + 1) % round.length]!;
     return { from, to, length: Math.hypot(to.x - from.x, to.y - from.y) };
   });
-  let left = metres % legs.reduce((sum, leg) => sum + leg.length, 0);
-  const leg = legs.find(({ length }) => {
+
+/** In metres. */
+export const lengthOf = (round: Point[]) =>
+  legsOf(round).reduce((sum, { length }) => sum + length, 0);
+
+/** Where a robot is after so many metres of a way round, and which way it looks. */
+export function along(round: Point[], metres: number) {
+  let left = metres % lengthOf(round);
+  const leg = legsOf(round).find(({ length }) => {
     if (left <= length) return true;
     left -= length;
     return false;

@@ -1,0 +1,33 @@
+import { localRobot } from './local-robot';
+import { maps } from './maps';
+import { notices } from './notices';
+import type { Part, World } from './part';
+import { people } from './people';
+import { robots } from './robots';
+
+export type { World };
+
+const parts: Part<object>[] = [
+  // One a line: each new part adds its own.
+  localRobot,
+  maps,
+  notices,
+  people,
+  robots,
+];
+
+/** A new world, as the scene has it; "default" changes nothing. */
+export function openScene(name: string): World {
+  const world: World = Object.assign({ live: true }, ...parts.map((part) => part.begin()));
+  const changes = parts.flatMap(({ scenes }) => scenes?.[name] ?? []);
+  if (changes.length === 0 && name !== 'default') {
+    const names = parts.flatMap(({ scenes }) => Object.keys(scenes ?? {}));
+    throw new Error(`No scene "${name}"; there are: default, ${[...new Set(names)].join(', ')}`);
+  }
+  for (const change of changes) change(world);
+  return world;
+}
+
+export function passTime(world: World, seconds: number) {
+  for (const part of parts) part.pass?.(world, seconds);
+}

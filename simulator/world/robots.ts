@@ -1,0 +1,161 @@
+import { along, lengthOf } from './maps';
+import type { Part, World } from './part';
+
+/** The codes in which both the fleet server and the robot give a robot's state. */
+export const STATE = {
+  offline: 0,
+  idle: 1,
+  working: 2,
+  returning: 3,
+  paused: 4,
+  charging: 9,
+} as const;
+
+export const MODELS = {
+  Q7: { productCode: '00', typeCode: 'Q7', typeName: 'Q7' },
+  Q7_PRO: { productCode: '02', typeCode: 'Q7_pro', typeName: 'Q7 Pro' },
+  Q9_MINI: { productCode: '04', typeCode: 'Q9_mini', typeName: 'Q9 mini' },
+};
+
+export interface Robot {
+  id: string;
+  /** The characters at 9 and 10 are the product code. */
+  serial: string;
+  name: string;
+  model: keyof typeof MODELS;
+  projectId: string;
+  mapId: string;
+  state: number;
+  /** Percent, as the two tanks. */
+  battery: number;
+  freshWater: number;
+  sewageWater: number;
+  /** Metres along its map's way round, which begins at the charging point. */
+  driven: number;
+  /** Cleans along the left edge of a wall; else along the right one. */
+  leftEdge: boolean;
+  /** Seconds that the running task has taken; nothing without a task. */
+  taskSeconds?: number;
+  /** `openid` of who has it as the current robot, or "". */
+  userOpenid: string;
+}
+
+interface Robots {
+  robots: Robot[];
+}
+
+declare module './part' {
+  interface World extends Robots {}
+}
+
+const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
+
+const SPEED = 0.6; // metres a second
+/** How long every task takes. */
+export const TASK_SECONDS = 1800;
+
+const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
+
+/** Lets a robot drive and work on. One whose task is done returns to the charging point. */
+function live(robot: Robot, round: number, seconds: number) {
+  const { state } = robot;
+  if (!isDriving(robot)) return;
+  robot.driven += SPEED * seconds;
+  if (robot.driven >= round) {
+    robot.driven = state === STATE.returning ? 0 : robot.driven - round;
+    if (state === STATE.returning) robot.state = STATE.charging;
+  }
+  if (state === STATE.working && robot.taskSeconds !== undefined) {
+    robot.taskSeconds += seconds;
+    if (robot.taskSeconds >= TASK_SECONDS) {
+      Object.assign(robot, { state: STATE.returning, taskSeconds: undefined });
+    }
+  }
+}
+
+export const robots: Part<Robots> = {
+  begin: () => ({
+    robots: [
+      {
+        id: '101',
+        serial: '230101DRQ00AA0001',
+        name: 'Lobby robot',
+        model: 'Q7',
+        projectId: '1',
+        mapId: '11',
+        state: STATE.working,
+        battery: 76,
+        freshWater: 80,
+        sewageWater: 20,
+        driven: 0,
+        leftEdge: true,
+        taskSeconds: 540,
+        userOpenid: 'openid-demo',
+      },
+      {
+        id: '102',
+        serial: '230102DRZ02AA0002',
+        name: 'Office robot',
+        model: 'Q7_PRO',
+        projectId: '1',
+        mapId: '12',
+        state: STATE.working,
+        battery: 48,
+        freshWater: 35,
+        sewageWater: 60,
+        driven: 5,
+        leftEdge: true,
+        taskSeconds: 1260,
+        userOpenid: 'openid-operator',
+      },
+      {
+        id: '103',
+        serial: '230103DRR04AA0003',
+        name: 'Car park robot',
+        model: 'Q9_MINI',
+        projectId: '2',
+        mapId: '13',
+        state: STATE.returning,
+        battery: 12,
+        freshWater: 5,
+        sewageWater: 95,
+        driven: 30,
+        leftEdge: true,
+        userOpenid: '',
+      },
+    ],
+  }),
+
+  scenes: {
+    /** Nobody has chosen a robot yet, and all of them wait. */
+    'no-robot': ({ robots }) => {
+      for (const robot of robots) Object.assign(robot, { ...idle, userOpenid: '' });
+    },
+    /** The robot of "demo" waits at its charging point. */
+    idle: ({ robots }) => Object.assign(robots[0]!, idle),
+    /** The robot of "demo" is out of reach. */
+    offline: ({ robots }) => Object.assign(robots[0]!, { ...idle, state: STATE.offline }),
+  },
+
+  pass(world, seconds) {
+    for (const robot of world.robots) {
+      const map = mapOf(world, robot);
+      if (map) live(robot, lengthOf(map.round), seconds);
+    }
+  },
+};
+
+export const mapOf = (world: World, robot: Robot) =>
+  world.maps.find((map) => map.id === robot.mapId);
+
+/** In metres on the robot's map and metres a second, as both sides send it; nothing without a map. */
+export function poseOf(world: World, robot: Robot) {
+  const map = mapOf(world, robot);
+  if (!map) return;
+  const { x, y, heading } = along(map.round, robot.driven);
+  return {
+    position: { x, y, z: 0 },
+    orientation: { x: 0, y: 0, z: Math.sin(heading / 2), w: Math.cos(heading / 2) },
+    speed: isDriving(robot) ? SPEED : 0,
+  };
+}
