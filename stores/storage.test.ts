@@ -41,9 +41,27 @@ test.each(['unavailable', 'fails'] as const)(
     await writeStorageItem(OPEN, 'Ann');
     expect(await readStorageItem(SECRET)).toBe('new');
     expect(await readStorageItem(OPEN)).toBe('Ann');
-    expect(localStorage.getItem(SECRET)).toBeNull();
+    expect(localStorage.getItem(SECRET)).toBe('');
   },
 );
+
+test.each([
+  ['emptied', () => writeStorageItem(SECRET, '')],
+  ['removed', () => removeStorageItem(SECRET)],
+  ['replaced', () => writeStorageItem(SECRET, 'new')],
+])('a secret that was %s while the secure storage failed does not return', async (_, change) => {
+  await writeStorageItem(SECRET, 'old');
+  standIns.secureStorage = 'fails';
+  await change();
+  standIns.secureStorage = 'works';
+  expect(sessionStorage.getItem(SECRET)).toBe('old');
+
+  await jest.isolateModulesAsync(async () => {
+    const afterRestart: typeof import('./storage') = require('./storage');
+    expect(await afterRestart.readStorageItem(SECRET)).toBe('');
+  });
+  expect([sessionStorage.getItem(SECRET), localStorage.getItem(SECRET)]).toEqual(['', null]);
+});
 
 test('a plain copy of a secret moves into the secure storage when it is read', async () => {
   localStorage.setItem(SECRET, 'old');

@@ -65,11 +65,20 @@ async function writeSecure(key: string, value: string): Promise<boolean> {
   return written;
 }
 
+/**
+ * A secure storage that fails may still hold an older secret and give it back after a restart. An
+ * empty plain copy tells that there is none any more.
+ */
+const disownSecret = (key: string) => attempt('plain write', () => plainStorage.setItem(key, ''));
+
 async function writeSecret(key: string, value: string) {
-  const written = await writeSecure(key, value);
-  if (written) heldSecrets.delete(key);
-  else heldSecrets.set(key, value);
-  if (written || !mayStayOld(key)) await removePlain(key);
+  if (await writeSecure(key, value)) {
+    heldSecrets.delete(key);
+    await removePlain(key);
+  } else {
+    heldSecrets.set(key, value);
+    if (!mayStayOld(key)) await disownSecret(key);
+  }
 }
 
 /** The value as text, or null when there is none. */
@@ -78,15 +87,18 @@ export function readStorageItem(key: string): Promise<string | null> {
     const held = heldSecrets.get(key);
     if (held !== undefined) return held;
 
+    const isSecret = SECRET_KEYS.has(key);
+    const plain = await read('plain read', () => plainStorage.getItem(key));
+    if (isSecret && plain === '') {
+      await writeSecret(key, '');
+      return '';
+    }
     const secure = await isSecureAvailable();
     const value = secure ? await read('secure read', () => secureStorage.getItem(key)) : null;
     if (value !== null) return value;
 
-    const plain = await read('plain read', () => plainStorage.getItem(key));
     // Left by an older version of the app, or by a phone whose secure storage was missing.
-    if (plain !== null && SECRET_KEYS.has(key) && (await writeSecure(key, plain))) {
-      await removePlain(key);
-    }
+    if (plain !== null && isSecret && (await writeSecure(key, plain))) await removePlain(key);
     return plain;
   });
 }
@@ -102,8 +114,9 @@ export function writeStorageItem(key: string, value: string): Promise<void> {
 export function removeStorageItem(key: string): Promise<void> {
   return inTurn(key, async () => {
     heldSecrets.delete(key);
-    if (await isSecureAvailable()) await removeSecure(key);
-    await removePlain(key);
+    const removed = (await isSecureAvailable()) && (await removeSecure(key));
+    if (removed || !SECRET_KEYS.has(key)) await removePlain(key);
+    else await disownSecret(key);
   });
 }
 

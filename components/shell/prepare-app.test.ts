@@ -25,6 +25,23 @@ test('what the last run left is back before anything shows', async () => {
   expect(useUserStore.getState()).toMatchObject({ userInfo: session, token: 'token' });
 });
 
+test('requests go to the server that was chosen before the restart', async () => {
+  const extra = {
+    testServer: '192.0.2.1',
+    chineseMainlandServer: '192.0.2.2',
+    japanServer: '192.0.2.3',
+  };
+  process.env.APP_MANIFEST = JSON.stringify({ extra });
+  localStorage.setItem('server_url_code', 'Japan');
+  await jest.isolateModulesAsync(async () => {
+    const { myServerUrlObj }: typeof import('@/config/servers') = require('@/config/servers');
+    expect(myServerUrlObj.baseHost).toBe('http://192.0.2.1:28080');
+    await require('./prepare-app').prepareApp();
+    expect(myServerUrlObj.baseHost).toBe('http://192.0.2.3:28080');
+  });
+  delete process.env.APP_MANIFEST;
+});
+
 test('a server that this build no longer offers gives way to the first one', async () => {
   localStorage.setItem('server_url_code', 'russia_server');
   await prepareApp();
