@@ -67,6 +67,9 @@ export const ROBOT_MODULES_CONFIG = {
   APPLICATION_HANDLE: 104,
 } as const;
 
+/** The same table, by the name that the robot's own requests use. */
+export const ROBOT_MODULE_TYPES = ROBOT_MODULES_CONFIG;
+
 /** Labels of the robot parameter `coveragePathPlanning`. */
 export const planRouteTypeObj: Readonly<Record<number, TextKey>> = {
   0: 't_square_spiral_path',

@@ -1,0 +1,119 @@
+import type { Quaternion } from '@/config/point-types';
+import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import type { BackendPosition } from '@/src/skiav1/converters/types';
+import type { LocalRequestOptions } from './request';
+import { get, post, put } from './verbs';
+
+export { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+
+/** What the robot says of itself. Any of it may be missing. */
+export interface LocalRobotInfo {
+  /** The serial number. */
+  robotBatch?: string;
+  robotId?: string;
+  robotName?: string;
+  robotAlias?: string;
+  robotType?: number;
+  identifyTriangle?: boolean;
+  /** The map in use. */
+  map?: { mapId?: string; mapName?: string } | null;
+  org?: { orgName?: string } | null;
+  project?: { projectName?: string } | null;
+}
+
+/** The parameters of one module of `ROBOT_MODULE_TYPES`, by their names. */
+export type RobotParams = Record<string, unknown>;
+
+/** A task mode and its intensity. */
+export interface CleanGear {
+  modeType: number;
+  cleanIntensityType: number;
+}
+
+/** One page of alarms or operations; `period` is a number of days. */
+export interface LogQuery {
+  page: number;
+  pageSize: number;
+  period: number;
+}
+
+export const getRobotInfo = () => get<LocalRobotInfo>('/robot/robotInfo');
+
+export const getHWConf = () => get<RobotHardwareConfig>('/robot/hwConf');
+
+/** `type` 1 begins remote control, 2 ends it. */
+export const setNavControl = (params: { type: 1 | 2 }) => get('/robot/navigation', params);
+
+export const getRobotParam = (
+  params: { moduleType: number; modeType?: number },
+  options?: LocalRequestOptions,
+) => get<RobotParams>('/robot/param', params, options);
+
+/** A row for each gear of the mode. */
+export const getRobotModeConfig = (params: { moduleType: 0; modeType: number }) =>
+  get<RobotParams[]>('/robot/param', params);
+
+export const setRobotParam = (
+  data: { moduleType: number } & RobotParams,
+  options?: LocalRequestOptions,
+) => put('/robot/param', data, options);
+
+export const setRobotModeConfig = (
+  data: { moduleType: 0; paramsChassisItem: unknown } & CleanGear,
+) => put('/robot/param', data);
+
+export const resetChassisParam = ({ modeType, cleanIntensityType }: CleanGear) => {
+  const gear = [modeType, cleanIntensityType].map(encodeURIComponent).join('/');
+  return put(`/robot/param/chassis/reset/${gear}`);
+};
+
+/** The map that the robot works on from now on. */
+export const setRobotMap = (data: { mapId: string }) => put('/robot/robotMap', data);
+
+/** The robot looks for itself near this pose; the result comes as notices. */
+export const SendInitPoint = (
+  data: { position: BackendPosition; orientation: Quaternion } = {
+    position: { x: 0, y: 0, z: 0 },
+    orientation: { x: 0, y: 0, z: 0, w: 1 },
+  },
+) => post('/robot/initPoint', data);
+
+/** Stops the gear that is at work. `data` true: done. */
+export const closeRobotCleanDevice = (params: { moduleType: 0 } & CleanGear) =>
+  get<boolean>('/robot/closeCleanDevice', params);
+
+/** Puts the gear to work. `data` true: done. */
+export const applyRobotParam = (data: { moduleType: 0 } & CleanGear) =>
+  post<boolean>('/robot/param', data);
+
+export const getMalfunctionAlertList = (params: LogQuery, options?: LocalRequestOptions) =>
+  get('/robot/malfunction', params, options);
+
+export const getOperateLogList = (params: LogQuery, options?: LocalRequestOptions) =>
+  get('/robot/operateMessage', params, options);
+
+/** `emergencyStopType` 1 frees the wheels, so that the robot can be pushed; 0 ends that. */
+export const robotControl = (
+  data: { controlType: 9; emergencyStopType: 0 | 1 } | { controlType: 8; useEba: boolean },
+) => post('/robot/control', data);
+
+/** Resets the emergency stop. */
+export const closeEmergencyStop = (data: { emergencyStopType: 2 }) =>
+  post('/robot/emergencyStop', data);
+
+/** `currentLanguage` is a catalogue code such as "zh_CN". */
+export const setLanguage = (data: { moduleType: 100; currentLanguage: string }) =>
+  put('/robot/language', data);
+
+export const getElevatorManufacturerList = () =>
+  get<{ manufacturerId: number; manufacturerName: string }[]>('/robot/elevatorManufacturer');
+
+export const getElevatorManufacturer = () =>
+  get<{ manufacturerId: number }>('/robot/currentElevatorManufacturer');
+
+export const setElevatorManufacturer = (params: { manufacturerIdentification: string }) =>
+  post('/robot/elevatorManufacturer', undefined, { params });
+
+export const getTimeZoneList = () => get<{ current?: string }>('/robot/timeZones');
+
+export const setTimeZone = (data: { timeZoneStr: string }) => post('/robot/timeZones', data);

@@ -1,0 +1,91 @@
+import type { TaskRecord } from '@/api/task';
+import { sendHttp } from '@/lib/http';
+import { TOKEN_HEADER } from './request';
+import { robotLink } from './session';
+import { del, get, post, put } from './verbs';
+
+type OfTask = { taskId: string };
+
+export const getAllTasks = () => get<TaskRecord[]>('/task/tasks');
+
+export const getTaskDetail = (params: OfTask) => get<TaskRecord>('/task/taskDetail', params);
+
+/** A task or a task queue. */
+export const saveTask = (data: object) => post('/task/setTask', data);
+
+export const setTaskQueue = saveTask;
+
+export const canEditTask = (data: OfTask) => put<boolean>('/task/canEdit', data);
+
+export const delTaskQueue = (data: OfTask) => del('/task/delTask', data);
+
+export const activeTaskQueue = (data: OfTask) => post('/task/activeTask', data);
+
+export const inActiveTaskQueue = (data: OfTask) => put('/task/inActiveTask', data);
+
+/** The tasks that use any of the maps. */
+export const getMapAssociationTask = (mapIds: string[]) =>
+  post<unknown[]>('/task/mapAssociationTask', mapIds);
+
+/** How many tasks use the plans. */
+export const getPlanAffectedTaskCount = (data: { planId: string }[]) =>
+  put<number>('/task/editInfluenceTask', data);
+
+/** 200: reachable; the message is what the user is asked before the start. */
+export const getReachable = (params: { planId?: string; taskId?: string }) =>
+  get('/task/plan/reachable', params);
+
+/** `data` is one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
+export const startPlanTask = (data: {
+  reachChargePoint: boolean;
+  planId: string;
+  taskMode: number;
+  cleanIntensity: number;
+}) => post<number | null>('/task/planIssued', data);
+
+/** Answers as `startPlanTask`. */
+export const startDefaultTaskQueue = (params: OfTask & { reachChargePoint: boolean }) =>
+  get<number | null>('/task/defaultTask', params);
+
+/** 0 continue, 1 pause, 3 return to the charging point. */
+export const taskAction = (params: { type: 0 | 1 | 3 }) => get('/task/action', params);
+
+/** The task ends and the robot stays where it is. */
+export const quitTaskNoReturn = (params: { autoReturn: false }) => get('/task/quit', params);
+
+export const getCleanTotalData = () =>
+  get<{ totalArea: number; totalTime: number; totalCount: number }>('/task/cleanTotalData');
+
+export const getHistoryTackDetailList = (params: { pageNo: number; pageSize: number }) =>
+  get('/task/report', params);
+
+export const getReportQueue = (params: { reportId: string }) =>
+  get<Record<string, unknown>[]>('/task/reportQueue', params);
+
+/**
+ * The reports as the bytes of a spreadsheet, however long the robot takes. Rejects when it sends
+ * none; the caller tells the user.
+ */
+export async function taskReportExcelApi(reportIds: string[]) {
+  const answer = await sendHttp({
+    url: `${robotLink().baseHttpUrl()}/task/report/excel`,
+    method: 'post',
+    headers: { [TOKEN_HEADER]: robotLink().asker().token },
+    data: reportIds,
+    responseType: 'bytes',
+    timeout: 0,
+  });
+  const problem = readRefusal(answer.body as ArrayBuffer);
+  if (problem) throw new Error(problem);
+  return answer;
+}
+
+/** The robot's words when the bytes are one of its usual answers in place of a file. */
+function readRefusal(bytes: ArrayBuffer): string | null {
+  try {
+    const { code, message } = JSON.parse(new TextDecoder().decode(bytes));
+    return typeof code === 'number' && code !== 200 ? message || `code ${code}` : null;
+  } catch {
+    return null;
+  }
+}

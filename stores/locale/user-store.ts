@@ -1,0 +1,152 @@
+import { create } from 'zustand';
+import { Realtime_WS } from '@/api-locale/realtime';
+import { provideRobotLink } from '@/api-locale/session';
+import {
+  getUserInfo,
+  type LocalCredentials,
+  type LocalUserInfo,
+  login as signIn,
+} from '@/api-locale/user';
+import { logFailure } from '@/lib/log';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { showUnanswered } from '@/stores/request-feedback';
+import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
+import { useApiConfigStore } from './api-config-store';
+
+const KEY = 'locale-user-auth-storage';
+const SIGN_OUT_PAUSE_MS = 15_000;
+
+const emptyUser = {
+  /** Not empty: signed in on the robot. */
+  token: '',
+  account: '',
+  avatar: '',
+  deleted: '',
+  effectTime: '',
+  email: '',
+  failureTime: '',
+  lastOnline: '',
+  leaderId: '',
+  locked: '',
+  orgId: '',
+  organization: '',
+  password: '',
+  registerTime: '',
+  roleId: '',
+  telNum: '',
+  userId: '',
+  username: '',
+};
+type LocalUser = typeof emptyUser;
+
+const FIELDS = Object.keys(emptyUser) as (keyof LocalUser)[];
+
+interface LocalUserActions {
+  SET_TOKEN(token?: string): Promise<void>;
+  /** Whether the robot has let the user in. */
+  login(credentials: LocalCredentials): Promise<boolean>;
+  logout(): Promise<void>;
+  clearAuth(): Promise<void>;
+  resetToken(): Promise<void>;
+  setUserInfo(patch: Partial<LocalUser>): Promise<void>;
+  markHydrated(hasHydrated: boolean): void;
+}
+
+interface LocalUserState extends LocalUser {
+  /** The stored record was read, or can't be. */
+  hasHydrated: boolean;
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+const pickUser = (from: Partial<Record<keyof LocalUser, unknown>>) =>
+  Object.fromEntries(FIELDS.map((field) => [field, textOf(from[field])])) as LocalUser;
+
+/** Grows whenever answers to earlier requests stop to count. */
+let visit = 0;
+
+/** Before it, nobody has signed in or out in this run. */
+let isChanged = false;
+
+/** The user who is signed in on the robot; the fleet server's is another one. */
+export const useUserStore = create<LocalUserState & LocalUserActions>((set, get) => {
+  const change = (patch: Partial<LocalUser>) => {
+    isChanged = true;
+    set(patch);
+    const user = pickUser(get());
+    return FIELDS.some((field) => user[field])
+      ? writeStorageJson(KEY, user)
+      : removeStorageItem(KEY);
+  };
+  const clearAuth = () => {
+    visit++;
+    return change(emptyUser);
+  };
+  return {
+    ...emptyUser,
+    hasHydrated: false,
+
+    SET_TOKEN: (token = '') => change({ token }),
+
+    async login(credentials) {
+      try {
+        const { code, data } = await signIn(credentials);
+        if (code !== 200 || !data) return false;
+        const answer = await getUserInfo();
+        const info: Partial<LocalUserInfo> = answer.data ?? {};
+        const user = pickUser(info);
+        await change({
+          ...user,
+          token: get().token,
+          account: user.account || credentials.account,
+        });
+        return true;
+      } catch (error) {
+        logFailure('[store-locale/useUserStore] 登录失败。', error);
+        return false;
+      }
+    },
+
+    logout: () => get().clearAuth(),
+    clearAuth,
+    resetToken: clearAuth,
+    setUserInfo: change,
+    markHydrated: (hasHydrated) => set({ hasHydrated }),
+  };
+});
+
+async function hydrateLocaleUserStore() {
+  const { markHydrated } = useUserStore.getState();
+  try {
+    const stored = await readStorageJson<Partial<LocalUser>>(KEY);
+    if (stored && !isChanged) useUserStore.setState(pickUser(stored));
+  } catch (error) {
+    logFailure('[store-locale/useUserStore] 恢复子模块登录态失败。', error);
+  }
+  markHydrated(true);
+}
+
+hydrateLocaleUserStore();
+
+// Answers of another robot say nothing about this one.
+useApiConfigStore.subscribe((now, before) => {
+  if (now.baseHttpUrl !== before.baseHttpUrl) visit++;
+});
+
+let signedOutAt = Number.NEGATIVE_INFINITY;
+
+provideRobotLink({
+  baseHttpUrl: () => useApiConfigStore.getState().baseHttpUrl,
+  baseWebsocketUrl: () => useApiConfigStore.getState().baseWebsocketUrl,
+  asker: () => ({ token: useUserStore.getState().token, visit }),
+  takeToken: (token) => void useUserStore.getState().SET_TOKEN(token),
+  refused: (message) => showAppAlert({ title: 't_tip', message }),
+  unanswered: showUnanswered,
+  sessionEnded() {
+    const now = performance.now();
+    if (now - signedOutAt < SIGN_OUT_PAUSE_MS) return;
+    signedOutAt = now;
+    useUserStore.getState().clearAuth();
+    Realtime_WS.emit('logout');
+  },
+});
