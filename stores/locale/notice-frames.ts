@@ -1,0 +1,82 @@
+import type { MapRetouchConfig } from '@/api/map';
+import type { LocalMessageHandler } from '@/api-locale/realtime';
+import { useAppStore } from '@/stores/app-store';
+import { showAppAlert } from '@/stores/feedback/alert';
+import {
+  showAppErrorToastV2,
+  showAppInfoToastV2,
+  showAppSuccessToastV2,
+} from '@/stores/feedback/toasts';
+import { useMapRetouchStore } from '@/stores/retouch-store';
+import {
+  extractNestedMessageRecord,
+  isRecord,
+  readNumber,
+  readOptionalNumber,
+  readRecord,
+  readString,
+} from './readers';
+
+const COMPLETED = 4;
+
+const hasImage = ({ imagePath, mapUrl, image }: Partial<MapRetouchConfig>) =>
+  [imagePath, mapUrl, image].some((path) => typeof path === 'string' && path.trim());
+
+/** How far the robot's correction of a map is. */
+export const mapRetouching: LocalMessageHandler = {
+  execute({ content }) {
+    const keys = ['mapRetouching', 'mapRetouchingResult', 'data', 'result'];
+    const progress = extractNestedMessageRecord(content, keys);
+    if (!progress) return;
+    const stored = useMapRetouchStore.getState();
+    const status = readNumber(progress, ['mapRetouchingStatus', 'status'], 0);
+    // A result with its image stays until a screen has dealt with it.
+    if (status === COMPLETED && hasImage(stored.retouchedMapConfig)) return;
+
+    const percent = readOptionalNumber(progress, ['refineProgress', 'progress']);
+    const refineProgress =
+      percent === undefined ? stored.refineProgress : Math.round(percent * 100) / 100;
+    const isFinished = status === COMPLETED && refineProgress >= 100;
+    const isChanged =
+      status !== stored.mapRetouchingStatus || refineProgress !== stored.refineProgress;
+    const result: Partial<MapRetouchConfig> = readRecord(progress, 'retouchedMapConfig') ?? {};
+    const unfinished = isChanged ? {} : stored.retouchedMapConfig;
+    const finished = hasImage(result) ? result : stored.retouchedMapConfig;
+    stored.updateMapRetouchingData({
+      mapRetouchingStatus: status,
+      originalMapConfig: readRecord(progress, 'originalMapConfig') ?? {},
+      retouchedMapConfig: isFinished ? finished : unfinished,
+      mapRetouchingMapId: readString(progress, ['mapId', 'mapRetouchingMapId'], ''),
+      refineProgress,
+    });
+  },
+};
+
+/** Relocalising has begun. */
+const BEGUN = 3005;
+const ENDED: unknown[] = [3001, 3002, 3003, 3004, 3007, 3008, 3014, 3015, 3021];
+const NO_WAY_BACK = 5023;
+const SILENT: unknown[] = [8012, 8013];
+
+/** What the robot tells whoever stands beside it. */
+export const notice: LocalMessageHandler = {
+  execute({ content }) {
+    const { code, message, type, data } = isRecord(content) ? content : {};
+    if (code === BEGUN) useAppStore.getState().setLoading(true);
+    if (ENDED.includes(code)) useAppStore.getState().setLoading(false);
+    if (code === NO_WAY_BACK) {
+      return showAppAlert({
+        title: '提示',
+        message: '返航地图无法到达，无法返航',
+        actions: [{ key: 'confirm', label: '确认', variant: 'primary' }],
+      });
+    }
+    if (SILENT.includes(code) || data === 1) return;
+    if (typeof message !== 'string' || !message.trim()) return;
+    if (type === 3) showAppErrorToastV2(message, { channel: 'ws', duration: 5000 });
+    else {
+      const show = type === 0 ? showAppSuccessToastV2 : showAppInfoToastV2;
+      show(message, { channel: 'ws', duration: 4000 });
+    }
+  },
+};

@@ -1,0 +1,37 @@
+import { getPlansPlanDetail, getPlansPlanPath, getPlansVirtualWall } from '@/api-locale/map';
+import type { LocalApiResponse } from '@/api-locale/request';
+import { robotAreaPathConverters } from '@/src/skiav1/converters/area-paths';
+import { robotPlanConverters } from '@/src/skiav1/converters/plans';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { createRunningPlanDrawing, type RunningPlan } from '@/stores/running-plan';
+
+const drawing = createRunningPlanDrawing('locale', robotPlanConverters);
+
+/** Nobody asked for it: an alert could lie over the stop button. */
+const QUIET = { showBusinessError: false, noNetworkAlert: true };
+
+async function dataOf<T>(request: Promise<LocalApiResponse<T>>, problem: string) {
+  const { code, message, data } = await request;
+  if (code !== 200) throw new Error(message || problem);
+  return data;
+}
+
+async function load(planId: string): Promise<RunningPlan | null> {
+  const which = { planId };
+  const plan = await dataOf(getPlansPlanDetail(which, QUIET), '获取任务规划详情失败');
+  if (!plan) return null;
+  const walls = await dataOf(getPlansVirtualWall(which, QUIET), '获取任务规划虚拟墙失败');
+  const path = isAreaPlanType(plan.planType)
+    ? await dataOf(getPlansPlanPath(which, QUIET), '获取任务规划路径失败')
+    : null;
+  return {
+    plan,
+    walls: Array.isArray(walls) ? walls : [],
+    areaPath: path && robotAreaPathConverters.backendPlanningAreaPathToGroup(path),
+  };
+}
+
+export const syncTaskStatusLivePlanningScene = (planId: string, time: number) =>
+  drawing.show(planId.trim(), time, () => load(planId.trim()));
+
+export const clearTaskStatusLivePlanningScene = drawing.clear;

@@ -1,0 +1,99 @@
+import { logFailure } from '@/lib/log';
+import type { PlanConverters } from '@/src/skiav1/converters/plans';
+import type { PlanGraphicData, PlanningDto, WallDto } from '@/src/skiav1/converters/types';
+import type { AreaPathGroup, SceneGraphic } from '@/src/skiav1/graphics/types';
+import {
+  getLiveOverlayStore,
+  type LiveOverlayScope,
+  type LivePlanningScene,
+} from './live-overlay-store';
+
+/** What the map shows of the plan that a robot is working on. */
+export interface RunningPlan {
+  plan: PlanningDto;
+  walls: WallDto[];
+  /** Coverage of an area plan. */
+  areaPath?: (Omit<AreaPathGroup, 'pathWidth' | 'planArea'> & { pathWidth?: number }) | null;
+}
+
+const EMPTY: LivePlanningScene = { walls: [], areas: [], lines: [], areaPaths: [] };
+const PARTS = ['walls', 'areas', 'lines', 'areaPaths'] as const;
+
+export function buildPlanningSceneSnapshot(
+  { plan, walls, areaPath }: RunningPlan,
+  converters: PlanConverters,
+  version: number,
+  updatedAt: number,
+): LivePlanningScene {
+  const stamp = { version, updatedAt };
+  const scene: LivePlanningScene = { walls: [], areas: [], lines: [], areaPaths: [] };
+  for (const graphic of converters.backendPlanningToGraphics(plan, walls)) {
+    const { id, visible } = graphic;
+    const data = (graphic.data ?? {}) as Partial<PlanGraphicData>;
+    const common = { id, mapId: data.mapId ?? '', visible, ...stamp };
+    if (graphic.type === 'rect') {
+      const { x, y, width, height } = graphic;
+      const rotation = graphic.transform?.rotation ?? 0;
+      scene.walls.push({ ...common, planId: data.planId ?? '', x, y, width, height, rotation });
+    } else if (isOutline(graphic)) {
+      const points = graphic.points.map(({ x, y }) => ({ x, y }));
+      const planned = { ...common, planId: data.planId || id, planType: data.planType!, points };
+      if (graphic.type === 'polygon') scene.areas.push(planned);
+      else {
+        const vertexAngles = (data.vertexMeta ?? []).map(({ angle }) => angle);
+        scene.lines.push({ ...planned, vertexAngles });
+      }
+    }
+  }
+  if (areaPath) {
+    const { planId, paths, pathWidth, visible } = areaPath;
+    scene.areaPaths.push({ planId, paths, pathWidth, visible, ...stamp });
+  }
+  return scene;
+}
+
+const isOutline = (graphic: SceneGraphic) => graphic.type === 'polygon' || graphic.type === 'line';
+
+/** Draws the plan of the running task on one of the live overlays; robots and paths there stay. */
+export function createRunningPlanDrawing(scope: LiveOverlayScope, converters: PlanConverters) {
+  let shownId = '';
+  let loading: object | null = null;
+  let version = 0;
+  const overlay = () => getLiveOverlayStore(scope).getState();
+  const holdsPlan = () => PARTS.some((part) => overlay()[part].length > 0);
+
+  function clear() {
+    shownId = '';
+    // A load on its way no longer counts.
+    loading = null;
+    if (!holdsPlan()) return;
+    version++;
+    overlay().replacePlanningScene(EMPTY);
+  }
+
+  /**
+   * Loads a plan once, and again only when the overlay has lost it meanwhile. `load` gives null when
+   * the plan doesn't exist; the next call after a failure tries again.
+   */
+  async function show(planId: string, time: number, load: () => Promise<RunningPlan | null>) {
+    if (!planId || !overlay().visible) return clear();
+    if (loading || (planId === shownId && holdsPlan())) return;
+    const own = {};
+    loading = own;
+    try {
+      const running = await load();
+      if (loading !== own || !overlay().visible) return;
+      if (!running) return clear();
+      const scene = buildPlanningSceneSnapshot(running, converters, ++version, time);
+      shownId = planId;
+      overlay().replacePlanningScene(scene);
+    } catch (error) {
+      if (loading === own) shownId = '';
+      logFailure('[task-status-live-planning] 同步实时任务规划失败', error);
+    } finally {
+      if (loading === own) loading = null;
+    }
+  }
+
+  return { show, clear };
+}
