@@ -69,8 +69,7 @@ export const recordMapApi = (params: {
 }) => get('/map/recordMap', params);
 
 /** `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. */
-export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }) =>
-  post('/map/retouching', data);
+export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }) => post('/map/retouching', data);
 
 /** The map's image, edited by hand. */
 export const saveMapRevision = (formData: FormData, mapId: string, options?: Options) =>
@@ -88,10 +87,8 @@ export const saveShape = (data: object, options?: Options) => post('/map/shape',
 export const deleteShapes = (data: (OfMap & { shapeId: string })[], options?: Options) =>
   del('/map/shapes', data, options);
 
-export const getMapPoints = (
-  params: OfMap & { pointTypes?: number | string },
-  options?: Options,
-) => get<BusinessPointDto[]>('/map/points', params, options);
+export const getMapPoints = (params: OfMap & { pointTypes?: number | string }, options?: Options) =>
+  get<BusinessPointDto[]>('/map/points', params, options);
 
 /** `pointId` is "" for a new point. */
 export interface MarkPoint extends OfMap {

@@ -34,6 +34,7 @@ export interface AnswerRule {
   code?: number;
   message?: string;
   data?: unknown;
+  headers?: Record<string, string>;
   /** Answer with this HTTP status. */
   status?: number;
   /** Milliseconds before anything else happens. */

@@ -1,6 +1,8 @@
 import WebSocket from 'ws';
 import { Realtime_WS } from '@/api/realtime';
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { myServerUrlObj } from '@/config/servers';
+import { useApiConfigStore } from '@/stores/locale/api-config-store';
 import { type Simulators, startSimulators } from '.';
 
 /** Like a browser's: an error that nobody listens to ends nothing. */
@@ -30,6 +32,7 @@ export function launchSimulators(): Simulators {
   afterAll(async () => {
     // Else the app would look for its server forever, and the test never end.
     Realtime_WS.end();
+    Robot_WS.end();
     await sim.stop();
   });
   return sim;
@@ -40,4 +43,12 @@ export function pointAt(sim: Simulators) {
   myServerUrlObj.baseHttpUrl = url;
   myServerUrlObj.baseHost = new URL(url).origin;
   myServerUrlObj.baseWsUrl = `${url.replace('http', 'ws')}/websocketapp`;
+  pointAtRobot(sim);
 }
+
+/** The app itself knows the robot's usual ports alone. */
+export const pointAtRobot = ({ robot }: Simulators) =>
+  useApiConfigStore.setState({
+    baseHttpUrl: `http://127.0.0.1:${robot.httpPort}`,
+    baseWebsocketUrl: `ws://127.0.0.1:${robot.socketPort}/robot`,
+  });

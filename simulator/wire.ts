@@ -83,6 +83,7 @@ export async function serve(service: Service, host: string, port: number, exchan
       return write(response, {
         ...envelope(code, rule.message ?? '', rule.data),
         status: rule.status,
+        headers: rule.headers,
       });
     }
     write(

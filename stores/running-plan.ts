@@ -28,7 +28,7 @@ export function buildPlanningSceneSnapshot(
   const stamp = { version, updatedAt };
   const scene: LivePlanningScene = { walls: [], areas: [], lines: [], areaPaths: [] };
   for (const graphic of converters.backendPlanningToGraphics(plan, walls)) {
-    const { id, visible } = graphic;
+    const { id, visible = true } = graphic;
     const data = (graphic.data ?? {}) as Partial<PlanGraphicData>;
     const common = { id, mapId: data.mapId ?? '', visible, ...stamp };
     if (graphic.type === 'rect') {

@@ -1,6 +1,6 @@
 import type { LocalMessageHandler, LocalSocketEnvelope } from '@/api-locale/realtime';
-import { PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import { metresToScene } from '@/src/skiav1/geometry/units';
+import { PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import type { ScenePoint } from '@/src/skiav1/graphics/types';
 import {
   type DynamicDrivingPath,

@@ -1,5 +1,5 @@
 import type { MapRetouchConfig } from '@/api/map';
-import type { LocalMessageHandler } from '@/api-locale/realtime';
+import { type LocalMessageHandler, Realtime_WS } from '@/api-locale/realtime';
 import { useAppStore } from '@/stores/app-store';
 import { showAppAlert } from '@/stores/feedback/alert';
 import {
@@ -55,6 +55,12 @@ export const mapRetouching: LocalMessageHandler = {
 /** Relocalising has begun. */
 const BEGUN = 3005;
 const ENDED: unknown[] = [3001, 3002, 3003, 3004, 3007, 3008, 3014, 3015, 3021];
+
+// No notice of its end will come any more.
+for (const event of ['closing', 'close']) {
+  Realtime_WS.on(event, () => useAppStore.getState().setLoading(false));
+}
+
 const NO_WAY_BACK = 5023;
 const SILENT: unknown[] = [8012, 8013];
 

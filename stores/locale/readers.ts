@@ -88,9 +88,7 @@ export const readPrimitive = (record: RobotRecord, keys: Keys) =>
 /** The record that a frame is about: one inside its content, or the content itself. */
 export function extractNestedMessageRecord(content: unknown, keys: Keys): RobotRecord | null {
   if (!isRecord(content)) return null;
-  return (
-    firstOf(content, keys, (value) => (isRecord(value) ? value : undefined)) ?? content
-  );
+  return firstOf(content, keys, (value) => (isRecord(value) ? value : undefined)) ?? content;
 }
 
 /** A frame without a record is dropped. */

@@ -67,8 +67,11 @@ function countVertices(id: string) {
 export const structuredPoint: LocalMessageHandler = {
   execute({ content }) {
     const [point] = readRecordedPoints(content);
-    const { recordPlanGraphicId: id, setSelectedId, setDrawingGraphicId } =
-      usePlanningStore.getState();
+    const {
+      recordPlanGraphicId: id,
+      setSelectedId,
+      setDrawingGraphicId,
+    } = usePlanningStore.getState();
     if (!point || !id) return;
     setSelectedId(id);
     setDrawingGraphicId(id);

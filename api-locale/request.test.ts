@@ -1,0 +1,83 @@
+import { launchSimulators, pointAtRobot } from '@/simulator/in-test';
+import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
+import { normalizeDeviceHost, useApiConfigStore } from '@/stores/locale/api-config-store';
+import { useUserStore } from '@/stores/locale/user-store';
+import { readStorageItem } from '@/stores/storage';
+import { Realtime_WS } from './realtime';
+import { getHWConf } from './robot';
+import { taskReportExcelApi } from './task';
+
+const sim = launchSimulators();
+const path = '/robot/hwConf';
+const user = () => useUserStore.getState();
+const stored = () => readStorageItem('locale-user-auth-storage');
+const alert = () => useAppAlertStore.getState().currentAlert;
+
+let now = 0;
+beforeEach(async () => {
+  hideAppAlert();
+  pointAtRobot(sim);
+  now += 60_000;
+  jest.spyOn(performance, 'now').mockImplementation(() => now);
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  await user().clearAuth();
+});
+
+test('a sign-in brings the token, in a header, and survives a restart', async () => {
+  expect(await user().login({ account: 'demo', password: 'wrong' })).toBe(false);
+  expect(alert()?.message).toBe('Wrong account or password');
+  expect(user().token).toBe('');
+
+  expect(await user().login({ account: 'demo', password: 'demo' })).toBe(true);
+  expect(user()).toMatchObject({ token: sim.world.robotToken, account: 'demo', username: 'Demo' });
+  expect(JSON.parse((await stored()) ?? '')).toMatchObject({ token: sim.world.robotToken });
+  await getHWConf();
+  expect(sim.received.last(path)?.headers['x-token']).toBe(sim.world.robotToken);
+
+  await user().logout();
+  expect([user().token, await stored()]).toEqual(['', null]);
+  await getHWConf().catch(() => {});
+  expect(sim.received.last(path)?.headers).not.toHaveProperty('x-token');
+});
+
+test('the robot ends a sign-in once, whatever its answers bring along', async () => {
+  const left = jest.fn();
+  const undo = Realtime_WS.on('logout', left);
+  await user().login({ account: 'demo', password: 'demo' });
+  sim.answer({ path, code: 504, message: 'Gone', headers: { 'x-token': 'next' } });
+  await Promise.all([getHWConf(), getHWConf(), getHWConf()]);
+  expect(left).toHaveBeenCalledTimes(1);
+  expect([user().token, await stored(), alert()]).toEqual(['', null, null]);
+  undo();
+});
+
+test.each([
+  ['a sign-out', () => user().clearAuth()],
+  ['another address', () => useApiConfigStore.getState().setBaseHttpUrl('127.0.0.9')],
+])('a late answer after %s brings no token', async (_, leave) => {
+  sim.answer({ path, code: 200, headers: { 'x-token': 'late' }, delay: 60 });
+  const answer = getHWConf();
+  await sim.received.until((r) => r.path === path);
+  await leave();
+  await answer;
+  expect(user().token).toBe('');
+
+  pointAtRobot(sim);
+  await getHWConf();
+  expect(user().token).toBe('late');
+});
+
+test('a refusal in place of a spreadsheet is none', async () => {
+  const excel = '/task/report/excel';
+  sim.answer({ path: excel, code: 500, message: 'Disk full', times: 1 });
+  await expect(taskReportExcelApi(['1'])).rejects.toThrow('Disk full');
+  expect(sim.received.last(excel)).toMatchObject({ json: ['1'], headers: { 'x-token': '' } });
+  expect(alert()).toBeNull();
+});
+
+test.each([
+  [' 192.168.8.188 ', '192.168.8.188'],
+  ['http://10.42.0.1:8080/robot', '10.42.0.1'],
+  ['robot.local:80', 'robot.local'],
+  ['  ', ''],
+])('"%s" leads to "%s"', (input, host) => expect(normalizeDeviceHost(input)).toBe(host));
