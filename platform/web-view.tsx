@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { RefreshControl, ScrollView } from 'react-native';
+import { ScrollView } from 'react-native';
 import { WebView } from 'react-native-webview';
+import { ReloadControl } from './reload-control';
 
 export interface HtmlViewProps {
   /** A complete page. Its scripts do not run, and it has no part in the app's origin. */
@@ -31,9 +32,7 @@ export function HtmlView({ html, label, refreshing = false, onReload }: HtmlView
   return (
     <ScrollView
       contentContainerStyle={{ flex: 1 }}
-      refreshControl={
-        <RefreshControl enabled={atTop} refreshing={refreshing} onRefresh={onReload} />
-      }
+      refreshControl={<ReloadControl enabled={atTop} refreshing={refreshing} onReload={onReload} />}
     >
       {page}
     </ScrollView>
