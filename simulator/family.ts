@@ -39,6 +39,8 @@ export interface Family<User> {
   signedIn?: Record<string, Answer<Call & { user: User }>>;
   /** Frames of clients by their `type`, "" for those without one. What it gives is the answer. */
   frames?: Record<string, (heard: Heard) => object | undefined>;
+  /** What a client is told as soon as its websocket is open. */
+  greets?(world: World): object[];
   /** What each client is told by itself, while time passes. */
   reports?: Report[];
 }

@@ -26,6 +26,8 @@ interface Service {
   reply?(request: Received, from: IncomingMessage): Reply | undefined | Promise<Reply | undefined>;
   /** Who may open a websocket at this path, or nothing. */
   admit?(path: string): Pick<Connection, 'openid' | 'token'> | undefined;
+  /** The first frames of a client. */
+  greet?(): object[];
   /** The frame that answers a client's frame, or nothing. */
   hear?(frame: { type?: string }, client: Connection): object | undefined;
 }
@@ -111,6 +113,7 @@ export async function serve(service: Service, host: string, port: number, exchan
       close: () => socket.close(),
     };
     sockets.push(connection);
+    for (const frame of service.greet?.() ?? []) connection.send(frame);
     socket.on('error', () => {}); // a close follows
     socket.on('close', () => sockets.splice(sockets.indexOf(connection), 1));
     socket.on('message', async (data) => {

@@ -3,12 +3,14 @@ import { type Family, hear, route } from '../family';
 import { serve } from '../wire';
 import type { World } from '../world';
 import type { RobotUser } from '../world/local-robot';
+import { map } from './map';
 import { realtime } from './realtime';
 import { robot } from './robot';
 import { user } from './user';
 
 export const robotFamilies: Family<RobotUser>[] = [
   // One a line: each new family adds its own.
+  map,
   realtime,
   robot,
   user,
@@ -21,7 +23,13 @@ export const startRobotApi = (host: string, port: number, world: World, exchange
   serve(
     {
       side: 'robot',
-      reply: route(robotFamilies, (request) => findUser(request, world), world, exchange),
+      reply: async (request) => {
+        const user = findUser(request, world);
+        const reply = await route(robotFamilies, () => user, world, exchange)(request);
+        // Whoever is signed in is given the token again with each answer.
+        const headers = user && { 'x-token': world.robotToken };
+        return reply && { ...reply, headers: { ...headers, ...reply.headers } };
+      },
     },
     host,
     port,
@@ -33,6 +41,7 @@ export const startRobotSocket = (host: string, port: number, world: World, excha
     {
       side: 'robot',
       admit: (path) => (path === '/robot' ? { openid: '', token: '' } : undefined),
+      greet: () => robotFamilies.flatMap(({ greets }) => greets?.(world) ?? []),
       hear: hear(robotFamilies, world, exchange),
     },
     host,

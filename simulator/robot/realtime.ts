@@ -1,6 +1,105 @@
 import type { Family } from '../family';
-import type { RobotUser } from '../world/local-robot';
+import type { World } from '../world';
+import { itself, type RobotUser } from '../world/local-robot';
+import { runningPlan } from '../world/plans';
+import { isDriving, poseOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
+
+/** A frame about the robot itself. */
+const about = (type: string, tell: (robot: Robot, world: World) => object) => (world: World) => ({
+  type,
+  content: tell(itself(world), world),
+});
+
+/** The robot's language, as it tells whoever connects, and whoever is there when it changes. */
+export const advancedSettings = about('ADVANCED_SETTINGS', ({ serial }, { robotLanguage }) => ({
+  serial,
+  currentLanguage: robotLanguage,
+}));
+
+const status = (robot: Robot, world: World) => ({
+  serial: robot.serial,
+  robotState: robot.state,
+  chassisStatus: {
+    batteryPercent: robot.battery,
+    charging: robot.state === STATE.charging,
+    freshWater: robot.freshWater,
+    sewageWater: robot.sewageWater,
+    emergencyStop: robot.state === STATE.emergencyStop,
+    emergencyStopManual: robot.isPushed,
+  },
+  navStatus: 2,
+  networkStatus: world.hasInternet,
+  robotConnected: true,
+  localization: true,
+  haveTaskRunning: robot.taskSeconds !== undefined,
+  mapRecording: false,
+  currentApplyMode: robot.taskSeconds === undefined ? 0 : 2,
+  currentApplyCleanIntensity: robot.taskSeconds === undefined ? 0 : 1,
+  wifiStatusVo: {
+    linkInternet: world.hasInternet,
+    wifiStatus: true,
+    connectedStatus: '1',
+    signalLevel: 3,
+    signal4g: 0,
+  },
+  featureFlag: robot.featureFlag,
+});
+
+const task = (robot: Robot, world: World) => {
+  const { serial, taskSeconds } = robot;
+  if (taskSeconds === undefined) return { taskId: '' };
+  return {
+    serial,
+    taskId: 'T1',
+    taskCode: 'Morning round',
+    planId: runningPlan(world, robot)?.id,
+    taskStatus: robot.state === STATE.paused ? 2 : 1,
+    percentage: Math.floor((taskSeconds / TASK_SECONDS) * 100),
+    workingTime: Math.floor(taskSeconds / 60),
+    cleanArea: Math.round(taskSeconds * 3) / 10,
+    totalCircle: 1,
+    currCircle: 1,
+    additionalTask: false,
+  };
+};
 
 export const realtime: Family<RobotUser> = {
   frames: { HEARTBEAT: () => ({ type: 'HEARTBEAT', msg: 'PONG' }) },
+  greets: (world) => [advancedSettings(world)],
+  reports: [
+    {
+      every: 200,
+      frame: about('ROBOT_GESTURE', (robot, world) => ({
+        serial: robot.serial,
+        ...poseOf(world, robot),
+      })),
+    },
+    { every: 2000, frame: about('ROBOT', status) },
+    { every: 2000, frame: about('TASK_STATUS', task) },
+    {
+      every: 2000,
+      frame: about('BASE_STATION_STATUS', (robot) => ({
+        bluetoothConnect: true,
+        addWater: false,
+        sewageDischarge: false,
+        businessStatus: 0,
+        running: !isDriving(robot),
+      })),
+    },
+    {
+      every: 2000,
+      frame: about('BASE_STATION_BUSINESS_STATUS', () => ({
+        bluetoothConnect: true,
+        bluetoothStatus: 1,
+        tankExistence: true,
+        sewageDischarge: false,
+        sewageFull: false,
+        sewageEmpty: false,
+        addWater: false,
+        addWaterPump: false,
+        addWaterValue: false,
+        mainValve: true,
+      })),
+    },
+  ],
 };

@@ -1,10 +1,8 @@
 import type { Family } from '../family';
-import { ok } from '../wire';
-import type { World } from '../world';
-import type { RobotUser } from '../world/local-robot';
-import { MODELS, mapOf, type Robot } from '../world/robots';
-
-const itself = (world: World) => world.robots.find(({ id }) => id === world.localRobotId)!;
+import { ok, refuse } from '../wire';
+import { itself, type RobotUser } from '../world/local-robot';
+import { MODELS, mapOf, type Robot, STATE } from '../world/robots';
+import { advancedSettings } from './realtime';
 
 /** Where each model carries its sensors, in the robot's own words. */
 const SENSORS = {
@@ -72,5 +70,28 @@ export const robot: Family<RobotUser> = {
   },
   signedIn: {
     'GET /robot/hwConf': ({ world }) => ok(hardware(itself(world))),
+
+    'POST /robot/control': ({ world, json }) => {
+      const robot = itself(world);
+      const { controlType, emergencyStopType } = json ?? {};
+      if (controlType !== 9) return refuse(400, 'Unknown control');
+      if (robot.state !== STATE.emergencyStop) return refuse(400, 'There is no emergency stop');
+      robot.isPushed = emergencyStopType === 1;
+      return ok();
+    },
+    'POST /robot/emergencyStop': ({ world, json }) => {
+      const robot = itself(world);
+      if (json?.emergencyStopType !== 2) return refuse(400, 'Unknown kind of stop');
+      if (robot.isPushed) return refuse(400, 'Lock the wheels first');
+      if (robot.state === STATE.emergencyStop) {
+        robot.state = robot.taskSeconds === undefined ? STATE.idle : STATE.paused;
+      }
+      return ok();
+    },
+    'PUT /robot/language': ({ world, json, sockets }) => {
+      world.robotLanguage = json?.currentLanguage ?? world.robotLanguage;
+      for (const { side, send } of sockets) if (side === 'robot') send(advancedSettings(world));
+      return ok();
+    },
   },
 };

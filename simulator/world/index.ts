@@ -3,6 +3,7 @@ import { maps } from './maps';
 import { notices } from './notices';
 import type { Part, World } from './part';
 import { people } from './people';
+import { plans } from './plans';
 import { robots } from './robots';
 
 export type { World };
@@ -13,6 +14,7 @@ const parts: Part<object>[] = [
   maps,
   notices,
   people,
+  plans,
   robots,
 ];
 

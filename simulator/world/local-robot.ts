@@ -1,4 +1,4 @@
-import type { Part } from './part';
+import type { Part, World } from './part';
 
 export interface RobotUser {
   account: string;
@@ -10,6 +10,9 @@ interface LocalRobot {
   localRobotId: string;
   robotUser: RobotUser;
   robotToken: string;
+  /** A language tag, or a catalogue code. */
+  robotLanguage: string;
+  hasInternet: boolean;
 }
 
 declare module './part' {
@@ -21,5 +24,18 @@ export const localRobot: Part<LocalRobot> = {
     localRobotId: '101',
     robotUser: { account: 'demo', password: 'demo' },
     robotToken: '',
+    robotLanguage: 'en_US',
+    hasInternet: true,
   }),
+  scenes: {
+    'no-internet': (world) => {
+      world.hasInternet = false;
+    },
+    /** Another robot at the address of the first. */
+    'other-robot': (world) => {
+      world.localRobotId = '102';
+    },
+  },
 };
+
+export const itself = (world: World) => world.robots.find(({ id }) => id === world.localRobotId)!;

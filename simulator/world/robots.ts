@@ -1,3 +1,4 @@
+import { FEATURE_FLAGS } from '@/config/feature-flags';
 import { along, lengthOf } from './maps';
 import type { Part, World } from './part';
 
@@ -9,6 +10,7 @@ export const STATE = {
   returning: 3,
   paused: 4,
   charging: 9,
+  emergencyStop: 10,
 } as const;
 
 export const MODELS = {
@@ -38,6 +40,10 @@ export interface Robot {
   taskSeconds?: number;
   /** `openid` of who has it as the current robot, or "". */
   userOpenid: string;
+  /** Its wheels are free: it can be pushed by hand. */
+  isPushed: boolean;
+  /** What its software offers, as the robot itself tells it: the bits of `FEATURE_FLAGS`. */
+  featureFlag: number;
 }
 
 interface Robots {
@@ -48,13 +54,27 @@ declare module './part' {
   interface World extends Robots {}
 }
 
+const features = (...names: (keyof typeof FEATURE_FLAGS)[]) =>
+  names.reduce((word, name) => word + FEATURE_FLAGS[name], 0);
+
+const ALL_MODELS = features(
+  'CONTROLLING_EMERGENCY_STOP_ENABLED',
+  'OUT_OF_VIRTUAL_WALLS_SUPPORT',
+  'CHARGE_PILE_DETECT_SUPPORT',
+  'ELEVATOR_VENDOR_SWITCH_SUPPORT',
+  'WATERING_SETTINGS_SUPPORT',
+  'TURN_ON_OFF_BS_SELF_CLEAN_SUPPORT',
+  'SELF_CLEAN_SUPPORT',
+  'DUST_PUSH_TIMING_RETURN_SUPPORT',
+);
+
 const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
 
 const SPEED = 0.6; // metres a second
 /** How long every task takes. */
 export const TASK_SECONDS = 1800;
 
-const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
+export const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
 
 /** Lets a robot drive and work on. One whose task is done returns to the charging point. */
 function live(robot: Robot, round: number, seconds: number) {
@@ -91,6 +111,8 @@ export const robots: Part<Robots> = {
         leftEdge: true,
         taskSeconds: 540,
         userOpenid: 'openid-demo',
+        isPushed: false,
+        featureFlag: ALL_MODELS,
       },
       {
         id: '102',
@@ -107,6 +129,8 @@ export const robots: Part<Robots> = {
         leftEdge: true,
         taskSeconds: 1260,
         userOpenid: 'openid-operator',
+        isPushed: false,
+        featureFlag: ALL_MODELS + features('DUST_MOP_VACUUM_PARAMS_SUPPORT'),
       },
       {
         id: '103',
@@ -122,6 +146,8 @@ export const robots: Part<Robots> = {
         driven: 30,
         leftEdge: true,
         userOpenid: '',
+        isPushed: false,
+        featureFlag: ALL_MODELS + features('DUST_MOP_VACUUM_PARAMS_SUPPORT'),
       },
     ],
   }),
@@ -133,6 +159,8 @@ export const robots: Part<Robots> = {
     },
     /** The robot of "demo" waits at its charging point. */
     idle: ({ robots }) => Object.assign(robots[0]!, idle),
+    /** Somebody has pressed the red button on the robot of "demo". */
+    'emergency-stop': ({ robots }) => Object.assign(robots[0]!, { state: STATE.emergencyStop }),
     /** The robot of "demo" is out of reach. */
     offline: ({ robots }) => Object.assign(robots[0]!, { ...idle, state: STATE.offline }),
   },

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { launchSimulators } from '@/simulator/in-test';
@@ -5,25 +6,28 @@ import { useAppStore } from '@/stores/app-store';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { useLiveOverlayStore } from '@/stores/live-overlay-store';
-import { useBaseStation, useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { useBaseStation, useRobotStore, useTaskStatusStorage, useUserStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 
 const sim = launchSimulators();
 const robot = () => useRobotStore.getState();
 const overlay = () => useLiveOverlayStore.getState();
 
+let deliver: WebSocket['onmessage'];
+
 /** As the robot sends it, and handled before the next line. */
-const receive = (type: string, content?: unknown) =>
-  Realtime_WS.websocket?.onmessage?.({
-    data: JSON.stringify({ type, content }),
-  } as MessageEvent);
+const receive = (type: string, content?: unknown) => take(JSON.stringify({ type, content }));
+const take = (data: string) => deliver?.call({} as WebSocket, { data } as MessageEvent);
 
 beforeAll(async () => {
   const opened = new Promise<void>((resolve) => Realtime_WS.on('open', resolve));
   Realtime_WS.connect();
   await opened;
-  sim.world.live = false;
+  deliver = Realtime_WS.websocket!.onmessage;
+  Realtime_WS.end();
 });
+
+afterEach(() => jest.restoreAllMocks());
 
 beforeEach(() => {
   sim.world.live = false;
@@ -97,6 +101,57 @@ test('a task is followed until a frame names none', () => {
   expect(task()).toMatchObject({ taskId: 'T', percentage: 37.5, cleanArea: 12, jobList: [1] });
   receive('TASK_STATUS', { taskId: null, cleanArea: 13 });
   expect(task()).toMatchObject({ taskId: '', cleanArea: 0, jobList: null });
+});
+
+describe('the running plan', () => {
+  const follow = (taskId: string, planId = '501') => receive('TASK_STATUS', { taskId, planId });
+  const drawn = () => overlay().areas.map(({ planId }) => planId);
+  const settle = () => waitFor(() => expect(drawn()).toEqual(['501']));
+
+  beforeEach(async () => {
+    sim.reset();
+    sim.world.live = false;
+    follow('');
+    overlay().setVisible(true);
+    await useUserStore.getState().login({ account: 'demo', password: 'demo' });
+  });
+
+  test('is fetched once, and again for the next map screen', async () => {
+    for (let i = 0; i < 50; i++) follow('T');
+    await settle();
+    for (let i = 0; i < 50; i++) follow('T');
+    const asked = ['/map/planDetail', '/map/virtualWall', '/map/plan/path'];
+    expect(asked.map((path) => sim.received.find(path).length)).toEqual([1, 1, 1]);
+    expect(overlay().areas[0]?.points[0]).toEqual({ x: -90, y: 50 });
+    expect([overlay().walls.length, overlay().areaPaths[0]?.pathWidth]).toEqual([1, 0.5]);
+
+    overlay().clear();
+    overlay().setVisible(true);
+    follow('T');
+    await settle();
+  });
+
+  test('is not drawn after its task has ended', async () => {
+    const path = '/map/virtualWall';
+    sim.answer({ path, code: 200, data: [], delay: 60, times: 1 });
+    follow('T');
+    await sim.received.until((r) => r.path === path);
+    follow('');
+    await new Promise((resolve) => setTimeout(resolve, 120));
+    expect(drawn()).toEqual([]);
+    follow('T');
+    await settle();
+  });
+
+  test('stays away without a word when the robot refuses', async () => {
+    const warnings = jest.spyOn(console, 'warn').mockImplementation(() => {});
+    sim.answer({ path: '/map/planDetail', code: 500, message: 'Busy', times: 1 });
+    follow('T');
+    await waitFor(() => expect(warnings).toHaveBeenCalledTimes(2));
+    expect(useAppAlertStore.getState().currentAlert).toBeNull();
+    follow('T');
+    await settle();
+  });
 });
 
 test('a map grows on the screen', () => {
@@ -181,7 +236,7 @@ test('no frame can do harm, and the next one counts', () => {
   for (const type of types) {
     for (const content of contents) receive(type, content);
     const half = JSON.stringify({ type, content: contents }).slice(0, -9);
-    Realtime_WS.websocket?.onmessage?.({ data: half } as MessageEvent);
+    take(half);
   }
   expect(warnings).not.toHaveBeenCalled();
   receive('ROBOT', { serial: 'S2' });

@@ -1,0 +1,123 @@
+import type { Point, Rectangle } from './maps';
+import type { Part, World } from './part';
+import type { Robot } from './robots';
+
+export interface Wall {
+  id: string;
+  name: string;
+  /** Four corners, in order around the rectangle. */
+  corners: Point[];
+  /** Metres. */
+  expansion: number;
+}
+
+export interface Plan {
+  id: string;
+  mapId: string;
+  name: string;
+  /** 0 drawn line, 1 recorded line, 2 drawn area, 3 recorded area, 6 patrol, 7 inspection. */
+  type: number;
+  /** Metres, with the heading at each vertex in radians, anticlockwise. */
+  vertices: (Point & { heading: number })[];
+  walls: Wall[];
+  /** Milliseconds. */
+  changed: number;
+}
+
+interface Plans {
+  plans: Plan[];
+}
+
+declare module './part' {
+  interface World extends Plans {}
+}
+
+/** Metres from one lane of an area's coverage to the next. */
+export const PATH_WIDTH = 0.5;
+
+const corners = ([x, y, width, height]: Rectangle): Point[] => [
+  { x, y },
+  { x: x + width, y },
+  { x: x + width, y: y + height },
+  { x, y: y + height },
+];
+
+const isArea = ({ type }: Plan) => type === 2 || type === 3;
+
+export const areaPlan = (
+  id: string,
+  mapId: string,
+  name: string,
+  box: Rectangle,
+  wall?: Rectangle,
+): Plan => ({
+  id,
+  mapId,
+  name,
+  type: 2,
+  vertices: corners(box).map((corner) => ({ ...corner, heading: 0 })),
+  walls: wall ? [{ id: `${id}1`, name: 'Wall 1', corners: corners(wall), expansion: wall[2] }] : [],
+  changed: Date.now(),
+});
+
+export const linePlan = (id: string, mapId: string, name: string, points: Point[]): Plan => ({
+  id,
+  mapId,
+  name,
+  type: 0,
+  vertices: points.map((point, i) => {
+    const next = points[i + 1] ?? point;
+    return { ...point, heading: Math.atan2(next.y - point.y, next.x - point.x) };
+  }),
+  walls: [],
+  changed: Date.now(),
+});
+
+export const plans: Part<Plans> = {
+  begin: () => ({
+    plans: [
+      areaPlan('501', '11', 'Entrance hall', [-9, -5, 12, 7], [-3, 0, 2, 0.4]),
+      linePlan('502', '11', 'Along the windows', [
+        { x: -9, y: -5.4 },
+        { x: 2, y: -5.4 },
+        { x: 13, y: -5.4 },
+        { x: 13, y: 1 },
+      ]),
+      areaPlan('503', '12', 'Corridor', [6, 1.3, 18, 1.8]),
+      areaPlan('504', '13', 'Lower deck', [-17, -11, 30, 8], [-12, -7, 3, 0.5]),
+    ],
+  }),
+};
+
+/** The plan that the robot's task is working on. */
+export const runningPlan = (world: World, robot: Robot) =>
+  robot.taskSeconds === undefined
+    ? undefined
+    : world.plans.find(({ mapId }) => mapId === robot.mapId);
+
+/** The lanes by which a robot covers an area: up and down its bounding box. */
+export function coverage(plan: Plan): Point[][] {
+  if (!isArea(plan)) return [];
+  const xs = plan.vertices.map(({ x }) => x);
+  const ys = plan.vertices.map(({ y }) => y);
+  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const [bottom, top] = [Math.min(...ys), Math.max(...ys)];
+  const lanes: Point[] = [];
+  for (let i = 0, x = left + PATH_WIDTH; x < right; i++, x += PATH_WIDTH) {
+    const ends = [
+      { x, y: bottom + PATH_WIDTH },
+      { x, y: top - PATH_WIDTH },
+    ];
+    lanes.push(...(i % 2 ? ends.reverse() : ends));
+  }
+  return [lanes];
+}
+
+/** Square metres. */
+export function areaOf({ vertices }: Plan) {
+  const double = vertices.reduce((sum, { x, y }, i) => {
+    const next = vertices[(i + 1) % vertices.length]!;
+    return sum + x * next.y - next.x * y;
+  }, 0);
+  return Math.abs(double) / 2;
+}
