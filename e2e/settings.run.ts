@@ -64,7 +64,8 @@ test('a document that failed is loaded by a tap, and anew on demand', async () =
   app.simulators.answer({ path: '/about/useragreement', status: 502, times: 1 });
   const page = await open('/privacy');
   await row(page, 'User Service Agreement').tap();
-  await button(page, 'Load failed').tap();
+  await page.getByText('Load failed').first().waitFor();
+  await button(page, 'resend').tap();
   const document = page.locator('iframe');
   await document.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
   expect(await document.getAttribute('sandbox')).toBe('');

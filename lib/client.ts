@@ -66,6 +66,14 @@ const isEnvelope = (body: unknown): body is ApiResponse =>
 
 const hasNoAnswer = (error: TransportError) => typeof error.code === 'string';
 
+const told = new WeakSet<object>();
+
+/**
+ * Whether a caller can be silent about an answer or an error that it got: the client has told the
+ * user, or nobody is to be told.
+ */
+export const wasTold = (outcome: object) => told.has(outcome);
+
 const isWholeAddress = (url: string) => /^https?:\/\//i.test(url);
 
 const withoutNull = (headers: Headers) =>
@@ -79,13 +87,29 @@ const withoutNull = (headers: Headers) =>
  * `CanceledRequestError`.
  */
 export function createClient<Asker>(backend: Backend<Asker>) {
-  function judge({ code, message }: ApiResponse, options: RequestOptions, asker: Asker) {
-    if (code === 200) return;
-    if (backend.endsSession(code)) backend.feedback().sessionEnded(asker);
-    else if (message && !SILENT_CODES.includes(code)) {
-      if (options.showBusinessError !== false) backend.feedback().refused(message);
-      console.warn(`[request] 业务错误(${code}): ${message}`);
+  /** Both give whether the user has been told. */
+  function tellRefusal({ code, message }: ApiResponse, options: RequestOptions, asker: Asker) {
+    const { sessionEnded, refused } = backend.feedback();
+    if (backend.endsSession(code)) {
+      sessionEnded(asker);
+      return true;
     }
+    if (!message || SILENT_CODES.includes(code)) return false;
+    console.warn(`[request] 业务错误(${code}): ${message}`);
+    if (options.showBusinessError === false) return false;
+    refused(message);
+    return true;
+  }
+
+  function tellFailure(error: TransportError, options: RequestOptions, asker: Asker) {
+    const { sessionEnded, unanswered } = backend.feedback();
+    if (error.code === 401 && backend.endsSession(401)) {
+      sessionEnded(asker);
+      return true;
+    }
+    if (!hasNoAnswer(error) || options.noNetworkAlert) return false;
+    unanswered(error);
+    return true;
   }
 
   async function attempt(options: RequestOptions): Promise<unknown> {
@@ -103,15 +127,13 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.
         if (!isEnvelope(body)) throw new TransportError('network', 'not an answer of the backend');
-        if (isHeard()) judge(body, options, asker);
+        if (body.code !== 200 && (!isHeard() || tellRefusal(body, options, asker))) told.add(body);
       }
       backend.receive?.(answer, asker);
       return body;
     } catch (error) {
-      if (error instanceof TransportError && isHeard()) {
-        const { sessionEnded, unanswered } = backend.feedback();
-        if (error.code === 401 && backend.endsSession(401)) sessionEnded(asker);
-        if (hasNoAnswer(error) && !options.noNetworkAlert) unanswered(error);
+      if (error instanceof TransportError) {
+        if (!isHeard() || tellFailure(error, options, asker)) told.add(error);
       }
       throw error;
     }

@@ -1,12 +1,12 @@
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { changePasswordApi } from '@/api/account';
-import { isAccepted } from '@/components/form/account-requests';
 import { FormButton } from '@/components/form/FormButton';
 import { FormHeading } from '@/components/form/FormHeading';
 import { FormPage } from '@/components/form/FormPage';
 import { NewPasswordInput } from '@/components/form/NewPasswordInput';
 import { validateNewPassword } from '@/components/form/password-rules';
+import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { stringToBase64 } from '@/lib/base64';

@@ -20,6 +20,5 @@ export const PrivacyPolicyScreen = () => (
     failureLog="get privacy policy failed"
     onFailed={tellFailure}
     canReload
-    veiled
   />
 );

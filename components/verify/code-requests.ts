@@ -6,7 +6,7 @@ import {
   getPhoneSendsmsApi,
   type Target,
 } from '@/api/account';
-import { isAccepted } from '@/components/form/account-requests';
+import { isAccepted } from '@/components/page/answers';
 import { i18n, type TextKey } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';

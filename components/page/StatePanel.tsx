@@ -1,0 +1,94 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import type { LoadStatus } from './use-load';
+
+interface StatePanelProps {
+  /** What `useLoad` gives. */
+  of: Pick<LoadStatus, 'state' | 'reason' | 'reload'>;
+  failedTitle?: string;
+  emptyTitle?: string;
+  emptyDescription?: string;
+}
+
+/** Stands in the place of content that loads, failed to load or is empty; nothing once it is there. */
+export function StatePanel({
+  of: { state, reason, reload },
+  failedTitle,
+  emptyTitle,
+  emptyDescription = '',
+}: StatePanelProps) {
+  const { t } = useAppTranslation();
+  if (state === 'ready') return null;
+  const [title, description] = {
+    loading: [t('t_loading'), ''],
+    failed: [failedTitle ?? t('t_message_alert_load_failed'), reason],
+    empty: [emptyTitle ?? t('t_no_data'), emptyDescription],
+  }[state];
+  return (
+    <View accessibilityLiveRegion="polite" aria-busy={state === 'loading'} style={styles.panel}>
+      <View aria-hidden style={styles.tile}>
+        {state === 'loading' ? (
+          <ActivityIndicator size="small" color={colors.tint} />
+        ) : (
+          <Ionicons
+            name={state === 'failed' ? 'alert-circle-outline' : 'file-tray-outline'}
+            size={26}
+            color={designTokens.TEXT_COLOR_SECONDARY}
+          />
+        )}
+      </View>
+      <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>{title}</ThemedText>
+      {description !== '' && (
+        <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
+          {description}
+        </ThemedText>
+      )}
+      {state === 'failed' && (
+        <Pressable
+          accessibilityRole="button"
+          onPress={reload}
+          style={({ pressed }) => [styles.retry, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
+        >
+          <ThemedText style={designTokens.PAGE_RETRY_BUTTON_TEXT_STYLE}>
+            {t('t_retry_get')}
+          </ThemedText>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    flexGrow: 1,
+    minHeight: 320,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    padding: 24,
+  },
+  tile: {
+    width: 56,
+    height: 56,
+    marginBottom: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: designTokens.STATE_SURFACE_VIEW_STYLE.backgroundColor,
+  },
+  retry: {
+    minWidth: 120,
+    minHeight: 44,
+    marginTop: 8,
+    paddingHorizontal: 20,
+    paddingVertical: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+    backgroundColor: colors.tint,
+  },
+});

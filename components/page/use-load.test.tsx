@@ -1,0 +1,142 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router, Stack } from 'expo-router';
+import { renderRouter } from 'expo-router/testing-library';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { TransportError } from '@/lib/http';
+import { i18n } from '@/locales';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { Refusal } from './answers';
+import { StatePanel } from './StatePanel';
+import { useLoad } from './use-load';
+
+interface Question {
+  robot: string;
+  signal: AbortSignal;
+  answer: (rows: string[]) => Promise<void>;
+  fail: (error: Error) => Promise<void>;
+}
+
+/** Every request so far, oldest first. */
+let asked: Question[] = [];
+const question = (index: number) => asked[index]!;
+
+const ask = (robot: string, signal: AbortSignal) =>
+  new Promise<string[]>((resolve, reject) => {
+    asked.push({
+      robot,
+      signal,
+      answer: (rows) => act(async () => resolve(rows)),
+      fail: (error) => act(async () => reject(error)),
+    });
+  });
+
+/** Also what stood for one frame alone. */
+const drawn = new Set<string>();
+
+function Maps() {
+  const [robot, setRobot] = useState('R1');
+  const request = robot === 'none' ? null : (signal: AbortSignal) => ask(robot, signal);
+  const maps = useLoad(request, [robot], { onReturn: true });
+  if (maps.data) drawn.add(`${robot}: ${maps.data}`);
+  return (
+    <>
+      {['none', 'R2'].map((name) => (
+        <Text key={name} onPress={() => setRobot(name)}>
+          use {name}
+        </Text>
+      ))}
+      <Text onPress={maps.reload}>{maps.reloading ? 'reloading' : 'reload'}</Text>
+      {maps.data?.map((name) => (
+        <Text key={name}>{name}</Text>
+      ))}
+      <StatePanel of={maps} />
+    </>
+  );
+}
+
+const go = (move: () => void) => act(async () => move());
+const press = (text: string) =>
+  go(() => {
+    fireEvent.press(screen.getByText(text));
+  });
+
+const TEXTS = ['Loading...', 'Load failed', 'Try later', 'No data now', 'Lobby', 'Garage'];
+const shown = () => TEXTS.filter((text) => screen.queryByText(text));
+const toasts = () => useToastV2Store.getState().toasts.map(({ title }) => title);
+
+beforeEach(async () => {
+  asked = [];
+  drawn.clear();
+  dismissAppToastV2();
+  jest.spyOn(console, 'warn').mockImplementation();
+  await i18n.changeLanguage('en_US');
+  renderRouter(
+    { _layout: () => <Stack />, index: Maps, other: () => <Text>Other screen</Text> },
+    { initialUrl: '/' },
+  );
+});
+
+test('another robot empties the list, and late answers for the former one are dropped', async () => {
+  expect(shown()).toEqual(['Loading...']);
+  await question(0).answer(['Lobby']);
+  expect(shown()).toEqual(['Lobby']);
+
+  await press('reload');
+  await press('use R2');
+  expect(shown()).toEqual(['Loading...']);
+  await question(1).answer(['Lobby']);
+  expect(shown()).toEqual(['Loading...']);
+  await question(2).answer(['Garage']);
+  expect(shown()).toEqual(['Garage']);
+  expect(question(1).signal.aborted).toBe(true);
+
+  await press('use none');
+  expect(shown()).toEqual(['Loading...']);
+  expect(asked.map(({ robot }) => robot)).toEqual(['R1', 'R1', 'R2']);
+  expect([...drawn]).toEqual(['R1: Lobby', 'R2: Garage']);
+});
+
+test('a failed load says why and can be tried again; a failed reload leaves the list', async () => {
+  await question(0).fail(new Refusal({ code: 400, message: 'Try later', data: null }));
+  expect(shown()).toEqual(['Load failed', 'Try later']);
+
+  await press('resend');
+  expect(shown()).toEqual(['Loading...']);
+  await question(1).answer([]);
+  expect(shown()).toEqual(['No data now']);
+
+  await press('reload');
+  await question(2).answer(['Lobby']);
+  await press('reload');
+  screen.getByText('reloading');
+  expect(shown()).toEqual(['Lobby']);
+  expect(toasts()).toEqual([]);
+  await question(3).fail(new TransportError(502, 'HTTP 502'));
+  screen.getByText('reload');
+  expect(shown()).toEqual(['Lobby']);
+  expect(toasts()).toEqual(['Load failed']);
+});
+
+test('the newest reload counts, whichever answer comes last', async () => {
+  await press('reload');
+  await question(1).answer(['Garage']);
+  await question(0).answer(['Lobby']);
+  expect(shown()).toEqual(['Garage']);
+});
+
+test('it loads anew, unseen, when the user comes back, and is over once the screen is left', async () => {
+  await question(0).answer(['Lobby']);
+  await go(() => router.push('/other' as '/'));
+  expect(asked).toHaveLength(1);
+  await go(() => router.back());
+  screen.getByText('reload');
+  await question(1).answer(['Garage']);
+  expect(shown()).toEqual(['Garage']);
+
+  await press('reload');
+  await go(() => router.replace('/other' as '/'));
+  await question(2).fail(new TransportError(502, 'HTTP 502'));
+  expect(question(2).signal.aborted).toBe(true);
+  expect(toasts()).toEqual([]);
+});

@@ -1,0 +1,110 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { logFailure } from '@/lib/log';
+import { reasonOf, tellFailure } from './answers';
+
+export interface LoadStatus {
+  /** "empty" is a good answer with nothing in it to show. */
+  state: 'loading' | 'failed' | 'empty' | 'ready';
+  /** Why it failed, in words for the user; "" when nobody knows. */
+  reason: string;
+  /** Loads anew, in place of a load that still runs. Ends when that has; never rejects. */
+  reload: () => Promise<void>;
+  /** Such a reload runs, while what was loaded before still shows. */
+  reloading: boolean;
+}
+
+export type Load<T> = LoadStatus &
+  ({ state: 'empty' | 'ready'; data: T } | { state: 'loading' | 'failed'; data?: undefined });
+
+interface LoadOptions<T> {
+  /** Without it, nothing and an empty list are empty. */
+  isEmpty?: (data: T) => boolean;
+  /** Loads anew, unseen, each time that the user comes back to the screen. */
+  onReturn?: boolean;
+  /** Begins the log's line about a failure. */
+  log?: string;
+}
+
+interface Held<T> {
+  key: string;
+  busy: boolean;
+  good?: { data: T };
+  reason?: string;
+}
+
+const hasNothing = (data: unknown) =>
+  data === undefined || data === null || (Array.isArray(data) && data.length === 0);
+
+/**
+ * What a screen shows of a backend: `useLoad(() => dataOf(getPlans(mapId)), [mapId])`.
+ *
+ * The list names what the request is about. Once a value in it changes, the former data is gone,
+ * and so are answers that are still on their way. `request` is null as long as there is nothing to
+ * ask for; its signal tells that nobody waits for the answer any more.
+ *
+ * When a reload fails, what was there stays, and the user is told.
+ */
+export function useLoad<T>(
+  request: ((signal: AbortSignal) => Promise<T>) | null,
+  about: readonly (string | number | boolean | null | undefined)[],
+  { isEmpty = hasNothing, onReturn = false, log = 'load failed' }: LoadOptions<T> = {},
+): Load<T> {
+  const key = JSON.stringify([request !== null, ...about]);
+  const [newest, setHeld] = useState<Held<T>>({ key, busy: true });
+  const { good, busy, reason = '' }: Held<T> = newest.key === key ? newest : { key, busy: true };
+  const hasContent = good !== undefined && !isEmpty(good.data);
+
+  const latest = useRef({ key, request, hasContent, log });
+  useEffect(() => {
+    latest.current = { key, request, hasContent, log };
+  });
+
+  const running = useRef<AbortController>(null);
+  const load = useCallback(async (isSeen: boolean) => {
+    running.current?.abort();
+    const { key, request } = latest.current;
+    if (!request) return;
+    const current = new AbortController();
+    running.current = current;
+    const { signal } = current;
+    setHeld((held) =>
+      held.key === key ? { ...held, busy: isSeen || !held.good } : { key, busy: true },
+    );
+    try {
+      const data = await request(signal);
+      if (!signal.aborted) setHeld({ key, busy: false, good: { data } });
+    } catch (error) {
+      if (signal.aborted) return;
+      const { hasContent, log } = latest.current;
+      logFailure(log, error);
+      if (hasContent) tellFailure(error, 't_message_alert_load_failed');
+      setHeld(({ good }) => ({
+        key,
+        busy: false,
+        ...(hasContent ? { good } : { reason: reasonOf(error) }),
+      }));
+    }
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another key loads anew
+  useEffect(() => {
+    load(true);
+    return () => running.current?.abort();
+  }, [key, load]);
+
+  const wasLeft = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (onReturn && wasLeft.current) load(false);
+      return () => {
+        wasLeft.current = true;
+      };
+    }, [onReturn, load]),
+  );
+
+  const reload = useCallback(() => load(true), [load]);
+  const status = { reason, reload, reloading: busy && good !== undefined };
+  if (good) return { ...status, state: hasContent ? 'ready' : 'empty', data: good.data };
+  return { ...status, state: busy ? 'loading' : 'failed' };
+}
