@@ -1,6 +1,7 @@
 import { applicationName } from 'expo-application';
 import * as Notifications from 'expo-notifications';
 import { Platform } from 'react-native';
+import type { Permission } from './permission';
 
 export interface LocalNotification {
   title: string;
@@ -12,11 +13,6 @@ export interface TappedNotification {
   /** One tap may be reported both as the launching one and to the listener. */
   id: string;
   data?: Record<string, unknown>;
-}
-
-export interface NotificationPermission {
-  granted: boolean;
-  canAskAgain: boolean;
 }
 
 /** How a notification shows while the app is in the foreground. */
@@ -42,10 +38,10 @@ export function setForegroundPresentation(presentation: ForegroundPresentation) 
   Notifications.setNotificationHandler({ handleNotification: async () => presentation });
 }
 
-export const getNotificationPermission = (): Promise<NotificationPermission> =>
+export const getNotificationPermission = (): Promise<Permission> =>
   Notifications.getPermissionsAsync();
 
-export async function requestNotificationPermission(): Promise<NotificationPermission> {
+export async function requestNotificationPermission(): Promise<Permission> {
   await prepareChannel();
   return Notifications.requestPermissionsAsync();
 }

@@ -1,9 +1,9 @@
 import type {
   ForegroundPresentation,
   LocalNotification,
-  NotificationPermission,
   TappedNotification,
 } from './notifications';
+import type { Permission } from './permission';
 import { type RaisedNotification, standIns } from './stand-ins';
 
 const STRIP_MS = 5000;
@@ -21,12 +21,12 @@ export function setForegroundPresentation({ shouldShowBanner }: ForegroundPresen
   showsBanner = shouldShowBanner;
 }
 
-export const getNotificationPermission = async (): Promise<NotificationPermission> => ({
+export const getNotificationPermission = async (): Promise<Permission> => ({
   granted: state.granted,
   canAskAgain: state.canAskAgain,
 });
 
-export async function requestNotificationPermission(): Promise<NotificationPermission> {
+export async function requestNotificationPermission(): Promise<Permission> {
   state.granted ||= state.canAskAgain;
   return getNotificationPermission();
 }

@@ -1,38 +1,61 @@
 import type { LocalNotification, TappedNotification } from './notifications';
+import type { Permission } from './permission';
 
 export type RaisedNotification = LocalNotification & TappedNotification;
 
 /** What a browser puts in the place of a phone's abilities, open to tests. */
 export interface StandIns {
   secureStorage: 'works' | 'unavailable' | 'fails';
-  notifications: {
-    granted: boolean;
-    canAskAgain: boolean;
+  notifications: Permission & {
     /** The newest last. */
     raised: RaisedNotification[];
     /** The one whose tap launched the app or last opened it. */
     launching: TappedNotification | null;
     tap(notification: TappedNotification): void;
   };
+  wifi: {
+    /** Networks can be seen and joined only with the location permission. */
+    permission: Permission;
+    /** The one that the phone is on. */
+    network: string | null;
+    /** Null: whatever is named like a robot. */
+    inRange: string[] | null;
+    /** The names that the app tried, the newest last. */
+    joins: string[];
+    /** How many keep the app's traffic on the Wi-Fi. */
+    holders: number;
+  };
+  camera: Permission & { fails: boolean };
+  /** How often the app sent the user to its page in the system settings. */
+  settingsVisits: number;
 }
 
-type Settings = Partial<Omit<StandIns, 'notifications'>> & {
-  notifications?: Partial<StandIns['notifications']>;
-};
+type Settings = { [Name in keyof StandIns]?: Partial<StandIns[Name]> };
 
 const page = globalThis as { standIns?: Settings };
+
+const unasked: Permission = { granted: false, canAskAgain: true };
 
 /** `window.standIns` in a test. What it holds before the page loads is taken over. */
 export const standIns: StandIns = {
   secureStorage: 'works',
+  settingsVisits: 0,
   ...page.standIns,
   notifications: {
-    granted: false,
-    canAskAgain: true,
+    ...unasked,
     raised: [],
     launching: null,
     tap: () => {},
     ...page.standIns?.notifications,
   },
+  wifi: {
+    permission: { ...unasked },
+    network: null,
+    inRange: null,
+    joins: [],
+    holders: 0,
+    ...page.standIns?.wifi,
+  },
+  camera: { ...unasked, fails: false, ...page.standIns?.camera },
 };
 page.standIns = standIns;

@@ -1,0 +1,5 @@
+import { standIns } from './stand-ins';
+
+export const openAppSettings = async (): Promise<void> => {
+  standIns.settingsVisits++;
+};
