@@ -6,6 +6,14 @@ const plainHttp = {
   ios: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
 };
 
+// The app asks for the one "when in use"; Apple wants a text for all that the package could ask for.
+const locationText = "Find the robot's own Wi-Fi";
+const locationTexts = {
+  locationWhenInUsePermission: locationText,
+  locationAlwaysPermission: locationText,
+  locationAlwaysAndWhenInUsePermission: locationText,
+};
+
 /** @type {import("expo/config").ExpoConfig} */
 const config = {
   name: 'DuroRod',
@@ -52,6 +60,8 @@ const config = {
       },
     ],
     ['expo-image-picker', { microphonePermission: false }],
+    'react-native-wifi-reborn',
+    ['expo-location', locationTexts],
   ],
   experiments: { typedRoutes: true },
   // Read by config/build.ts, where the defaults stand.
@@ -63,6 +73,8 @@ const config = {
     russiaServer: env.APP_RUSSIA_SERVER,
     russiaTestServer: env.APP_RUSSIA_TEST_SERVER,
     serviceHotline: env.APP_SERVICE_HOTLINE,
+    robotWifiPassword: env.APP_ROBOT_WIFI_PASSWORD,
+    robotAddresses: env.APP_ROBOT_ADDRESSES,
   },
 };
 

@@ -3,6 +3,9 @@ const preset = require('jest-expo/jest-preset');
 // babel-preset-expo would inline it; packages translated by swc read it at run time.
 process.env.EXPO_OS = 'ios';
 
+// No test looks for a robot on another machine.
+process.env.APP_MANIFEST = JSON.stringify({ extra: { robotAddresses: '127.0.0.1' } });
+
 // An option of each project: at the top level it has no effect.
 const cacheDirectory = '<rootDir>/.cache/jest';
 
@@ -50,7 +53,7 @@ module.exports = {
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {
         // Their native side is missing here: the browser's form works, and tests can look into it.
-        '^@/platform/(plain-storage|secure-storage|notifications|network|file-part)$':
+        '^@/platform/(app-manifest|app-settings|file-part|network|notifications|plain-storage|qr-camera|secure-storage|wifi)$':
           '<rootDir>/platform/$1.web',
         ...moduleNameMapper,
       },

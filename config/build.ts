@@ -12,6 +12,10 @@ export interface BuildSettings {
   russiaTestServer: string;
   /** In its international form. */
   serviceHotline: string;
+  /** Of every robot's own Wi-Fi. */
+  robotWifiPassword: string;
+  /** Where a robot may answer on its own network: IPv4 addresses between commas, the likeliest first. */
+  robotAddresses: string;
 }
 
 const defaults: BuildSettings = {
@@ -22,6 +26,8 @@ const defaults: BuildSettings = {
   russiaServer: '',
   russiaTestServer: '',
   serviceHotline: '',
+  robotWifiPassword: 'Mopr4821',
+  robotAddresses: '10.42.0.1,192.168.8.188,192.168.100.188',
 };
 
 /** A setting that is there but empty counts as none. */

@@ -6,6 +6,8 @@ import { main, Problem, start, withProgress } from './processes.mjs';
 import { checkNode, installPackages } from './setup.mjs';
 
 const webPort = 8081;
+// The simulated robot is on this machine alone.
+const env = { APP_ROBOT_ADDRESSES: '127.0.0.1', ...expoEnvironment };
 const address = `http://localhost:${webPort}`;
 const ports = [
   [webPort, 'the app'],
@@ -34,7 +36,7 @@ const broken = new Promise((_, reject) => {
 
 /** Starts a server that runs until the end; gives it and its first words. */
 async function serve(name, command, ...args) {
-  const server = start(tool(command), args, { env: expoEnvironment });
+  const server = start(tool(command), args, { env });
   let errors = '';
   server.stderr.on('data', (text) => {
     errors += text;

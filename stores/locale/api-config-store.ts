@@ -3,7 +3,7 @@ import { logFailure } from '@/lib/log';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 
 const KEY = 'locale-api-config-storage';
-const HTTP_PORT = 29876;
+export const HTTP_PORT = 29876;
 const WEBSOCKET_PORT = 29997;
 
 /** Where the robot is. Both addresses are of one host, or "". */

@@ -1,0 +1,129 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { standIns } from '@/platform/stand-ins';
+import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
+import {
+  connectToRobotWifi,
+  isRobotWifiSsid,
+  resolveRobotWifiHotspotIp,
+  toPlainIpv4,
+  waitForRobotWifiConnection,
+} from './discovery';
+
+const SERIAL = '240501QRV04CA0017';
+const OTHER = '240501QRV04CA0018';
+
+test.each([
+  [' 10.42.0.1 ', '10.42.0.1'],
+  ['010.042.0.255', '10.42.0.255'],
+  ['10.42.0.256', null],
+  ['10.42.0', null],
+  ['10.42.0.1.1', null],
+  ['10.42..1', null],
+  ['10.42.0.+1', null],
+  ['10.42.0.0x1', null],
+])('the address "%s" is read as %s', (text, plain) => expect(toPlainIpv4(text)).toBe(plain));
+
+test.each([
+  [true, ['', 'R', '_R', ' R', 'A', '_A', '  a'].map((suffix) => SERIAL + suffix)],
+  [true, [`"${SERIAL.toLowerCase()}_r"`]],
+  [false, ['', SERIAL.slice(1), `X${SERIAL}`, `${SERIAL}B`, `${SERIAL}-R`, `${SERIAL}RA`]],
+  [false, ['24050XQRV04CA0017', '240501QRV04C10017']],
+])('a robot is told by the name of its network: %s', (expected, names) => {
+  expect(names.filter((name) => isRobotWifiSsid(name) !== expected)).toEqual([]);
+});
+
+describe('looking for a robot at several addresses', () => {
+  const servers: Server[] = [];
+  const listen = async (host: string, port: number, status: number, delay: number) => {
+    const server = createServer((_, response) => {
+      setTimeout(() => response.writeHead(status).end(), delay);
+    });
+    servers.push(server);
+    await new Promise<void>((done) => server.listen(port, host, done));
+    return (server.address() as AddressInfo).port;
+  };
+  afterAll(() => {
+    for (const server of servers) server.close().closeAllConnections();
+  });
+
+  test('the first in their order wins, whatever and whenever it answers', async () => {
+    const probePort = await listen('127.0.0.2', 0, 401, 100);
+    await listen('127.0.0.3', probePort, 200, 0);
+    await listen('127.0.0.4', probePort, 200, 5000);
+    const look = (...fallbackIps: string[]) =>
+      resolveRobotWifiHotspotIp({ fallbackIps, probePort, probeTimeoutMs: 500 });
+
+    expect(await look('127.0.0.4', '127.0.0.2', 'robot', '127.0.0.2', '127.0.0.3')).toMatchObject({
+      robotIp: '127.0.0.2',
+      matchedBy: 'probe',
+      candidates: ['127.0.0.4', '127.0.0.2', '127.0.0.3'],
+    });
+    expect(await look('127.0.0.4')).toMatchObject({ robotIp: '127.0.0.4', matchedBy: 'fallback' });
+    expect(await look('robot')).toMatchObject({ robotIp: null, matchedBy: 'none' });
+  });
+});
+
+describe('reaching the robot that was scanned', () => {
+  const { wifi } = standIns;
+  let answering = false;
+
+  beforeEach(() => {
+    jest.useFakeTimers();
+    jest.spyOn(globalThis, 'fetch').mockImplementation(async () => {
+      if (!answering) throw new TypeError('nobody there');
+      return new Response('{}');
+    });
+    answering = false;
+    Object.assign(wifi, { network: null, inRange: null, joins: [] });
+    wifi.permission = { granted: true, canAskAgain: true };
+  });
+  afterEach(() => jest.useRealTimers());
+
+  async function outcome(reached: Promise<boolean>) {
+    await jest.advanceTimersByTimeAsync(60_000);
+    return reached;
+  }
+
+  test.each([
+    ['on its own network', `${SERIAL}_R`, false, true],
+    ["on another robot's, though an address answers", OTHER, true, false],
+    ["on the building's, with an address that answers", 'Lobby', true, true],
+    ["on the building's, without", 'Lobby', false, false],
+    ['on a network whose name is hidden, with an address that answers', null, true, true],
+  ])('%s', async (_, network, answers, reached) => {
+    wifi.network = network;
+    answering = answers;
+    expect(await outcome(waitForRobotWifiConnection(SERIAL.toLowerCase()))).toBe(reached);
+  });
+
+  test('the names that its network may have are tried in turn', async () => {
+    wifi.inRange = [`${SERIAL}_R`];
+    expect(await outcome(connectToRobotWifi(` ${SERIAL} `))).toBe(true);
+    expect(wifi.joins).toEqual([SERIAL, `${SERIAL}_R`]);
+  });
+
+  test('whoever gives up is taken to no further network', async () => {
+    wifi.inRange = [];
+    const giveUp = new AbortController();
+    const reached = connectToRobotWifi(SERIAL, giveUp.signal);
+    await jest.advanceTimersByTimeAsync(500);
+    giveUp.abort();
+    expect(await outcome(reached)).toBe(false);
+    expect(wifi.joins).toEqual([SERIAL]);
+  });
+
+  test('the user hears why before the phone asks for the location, and may refuse', async () => {
+    wifi.permission.granted = false;
+    const answer = async (key: string) => {
+      const reached = connectToRobotWifi(SERIAL);
+      await jest.advanceTimersByTimeAsync(0);
+      const alert = useAppAlertStore.getState().currentAlert!;
+      await pressAlertAction(alert, alert.actions!.find((action) => action.key === key)!);
+      return outcome(reached);
+    };
+    expect(await answer('cancel')).toBe(false);
+    expect(wifi.joins).toEqual([]);
+    expect(await answer('confirm')).toBe(true);
+  });
+});
