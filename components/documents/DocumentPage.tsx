@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { getPrivateApi, getUseragreementApi } from '@/api/document';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -7,28 +6,19 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useAppTranslation } from '@/locales';
 import { HtmlView } from '@/platform/web-view';
+import type { AgreementType } from './agreement';
 import { buildProtocolHtml } from './protocol-html';
-
-/** The user agreement, or the privacy policy. */
-export type AgreementType = 'user' | 'privacy';
 
 interface DocumentPageProps {
   type: AgreementType;
   failureLog: string;
-  onFailed?: () => void;
   /** What the back button does instead of leaving the screen. */
   onBack?: () => void;
   canReload?: boolean;
 }
 
 /** A document that the server keeps, in the language of the app. */
-export function DocumentPage({
-  type,
-  failureLog,
-  onFailed,
-  onBack,
-  canReload = false,
-}: DocumentPageProps) {
+export function DocumentPage({ type, failureLog, onBack, canReload = false }: DocumentPageProps) {
   const { t, currentLanguage } = useAppTranslation();
   const title = t(type === 'user' ? 't_user_protocol' : 't_privacy_policy');
   const load = type === 'user' ? getUseragreementApi : getPrivateApi;
@@ -37,10 +27,6 @@ export function DocumentPage({
     [type, currentLanguage],
     { log: failureLog },
   );
-
-  useEffect(() => {
-    if (page.state === 'failed') onFailed?.();
-  }, [page.state, onFailed]);
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>

@@ -1,4 +1,5 @@
-import type { AgreementType } from '@/components/documents/DocumentPage';
+/** The user agreement, or the privacy policy. */
+export type AgreementType = 'user' | 'privacy';
 
 /** "1" once the user has accepted the agreement. */
 export const AGREEMENT_CONFIRMED_KEY = 'welcome_agreement_confirmed';

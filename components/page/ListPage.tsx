@@ -2,30 +2,42 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { ReloadControl } from '@/platform/reload-control';
 import { CommonPage } from './CommonPage';
 import { NavBar } from './NavBar';
+import { StatePanel } from './StatePanel';
+import type { LoadStatus } from './use-load';
 
 interface ListPageProps {
   title: string;
   headerRight?: ReactNode;
   /** What the rows are about. */
   hint?: string;
+  /** What the rows show: until it is there, its state stands in their place. */
+  load?: LoadStatus;
   /** Rows of `components/widgets/ListRow`. */
   children: ReactNode;
 }
 
-export const ListPage = ({ title, headerRight, hint, children }: ListPageProps) => (
+export const ListPage = ({ title, headerRight, hint, load, children }: ListPageProps) => (
   <CommonPage>
     <NavBar title={title} headerRight={headerRight} />
-    <ScrollView contentContainerStyle={styles.page}>
+    <ScrollView
+      contentContainerStyle={styles.page}
+      refreshControl={load && <ReloadControl refreshing={load.reloading} onReload={load.reload} />}
+    >
       {hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
-      <View style={styles.card}>{children}</View>
+      {load && load.state !== 'ready' ? (
+        <StatePanel of={load} />
+      ) : (
+        <View style={styles.card}>{children}</View>
+      )}
     </ScrollView>
   </CommonPage>
 );
 
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   hint: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, paddingHorizontal: 4 },
   // Shows between the rows as their dividers.
   card: {

@@ -2,12 +2,12 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { Refusal } from './answers';
-import { StatePanel } from './StatePanel';
+import { ListPage } from './ListPage';
 import { useLoad } from './use-load';
 
 interface Question {
@@ -31,7 +31,7 @@ const ask = (robot: string, signal: AbortSignal) =>
     });
   });
 
-/** Also what stood for one frame alone. */
+/** All that was ever drawn, also for a moment. */
 const drawn = new Set<string>();
 
 function Maps() {
@@ -40,18 +40,19 @@ function Maps() {
   const maps = useLoad(request, [robot], { onReturn: true });
   if (maps.data) drawn.add(`${robot}: ${maps.data}`);
   return (
-    <>
-      {['none', 'R2'].map((name) => (
+    <ListPage
+      title="Maps"
+      load={maps}
+      headerRight={['none', 'R2'].map((name) => (
         <Text key={name} onPress={() => setRobot(name)}>
           use {name}
         </Text>
       ))}
-      <Text onPress={maps.reload}>{maps.reloading ? 'reloading' : 'reload'}</Text>
+    >
       {maps.data?.map((name) => (
         <Text key={name}>{name}</Text>
       ))}
-      <StatePanel of={maps} />
-    </>
+    </ListPage>
   );
 }
 
@@ -60,6 +61,9 @@ const press = (text: string) =>
   go(() => {
     fireEvent.press(screen.getByText(text));
   });
+
+const pull = () => screen.UNSAFE_getByType(ScrollView).props.refreshControl.props;
+const reload = () => go(() => void pull().onReload());
 
 const TEXTS = ['Loading...', 'Load failed', 'Try later', 'No data now', 'Lobby', 'Garage'];
 const shown = () => TEXTS.filter((text) => screen.queryByText(text));
@@ -82,7 +86,7 @@ test('another robot empties the list, and late answers for the former one are dr
   await question(0).answer(['Lobby']);
   expect(shown()).toEqual(['Lobby']);
 
-  await press('reload');
+  await reload();
   await press('use R2');
   expect(shown()).toEqual(['Loading...']);
   await question(1).answer(['Lobby']);
@@ -106,20 +110,20 @@ test('a failed load says why and can be tried again; a failed reload leaves the 
   await question(1).answer([]);
   expect(shown()).toEqual(['No data now']);
 
-  await press('reload');
+  await reload();
   await question(2).answer(['Lobby']);
-  await press('reload');
-  screen.getByText('reloading');
+  await reload();
+  expect(pull().refreshing).toBe(true);
   expect(shown()).toEqual(['Lobby']);
   expect(toasts()).toEqual([]);
   await question(3).fail(new TransportError(502, 'HTTP 502'));
-  screen.getByText('reload');
+  expect(pull().refreshing).toBe(false);
   expect(shown()).toEqual(['Lobby']);
   expect(toasts()).toEqual(['Load failed']);
 });
 
 test('the newest reload counts, whichever answer comes last', async () => {
-  await press('reload');
+  await reload();
   await question(1).answer(['Garage']);
   await question(0).answer(['Lobby']);
   expect(shown()).toEqual(['Garage']);
@@ -130,11 +134,11 @@ test('it loads anew, unseen, when the user comes back, and is over once the scre
   await go(() => router.push('/other' as '/'));
   expect(asked).toHaveLength(1);
   await go(() => router.back());
-  screen.getByText('reload');
+  expect(pull().refreshing).toBe(false);
   await question(1).answer(['Garage']);
   expect(shown()).toEqual(['Garage']);
 
-  await press('reload');
+  await reload();
   await go(() => router.replace('/other' as '/'));
   await question(2).fail(new TransportError(502, 'HTTP 502'));
   expect(question(2).signal.aborted).toBe(true);

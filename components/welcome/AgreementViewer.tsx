@@ -1,4 +1,5 @@
-import { type AgreementType, DocumentPage } from '@/components/documents/DocumentPage';
+import type { AgreementType } from '@/components/documents/agreement';
+import { DocumentPage } from '@/components/documents/DocumentPage';
 
 interface AgreementViewerProps {
   type: AgreementType;

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import type { AgreementType } from '@/components/documents/agreement';
 import { AGREEMENT_CONFIRMED_KEY, splitDescription } from '@/components/documents/agreement';
-import type { AgreementType } from '@/components/documents/DocumentPage';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
