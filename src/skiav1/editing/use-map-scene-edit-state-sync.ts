@@ -1,4 +1,4 @@
-import { useLayoutEffect, useReducer } from 'react';
+import { useCallback, useLayoutEffect, useReducer } from 'react';
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, PointViewModel, SceneGraphic } from '../graphics/types';
@@ -115,17 +115,11 @@ export function useMapSceneEditStateSync({
 
 /**
  * Whether the edit values may be written: not while a drag is ahead of the store. What is left out
- * then is made up for when the drag is over, by a new function: the effects that depend on it run
- * again.
+ * then is made up for once the drag is over.
  */
 function useCopyGuard(dragHold: DragHold) {
   const isBehind = useSharedValue(false);
-  const createGuard = () => () => {
-    const isHeld = isDragHeld(dragHold);
-    if (isHeld) isBehind.set(true);
-    return !isHeld;
-  };
-  const [mayCopy, copyAgain] = useReducer(createGuard, undefined, createGuard);
+  const [copies, copyAgain] = useReducer((count: number) => count + 1, 0);
   useAnimatedReaction(
     () => isBehind.get() && !isDragHeld(dragHold),
     (isDue) => {
@@ -134,5 +128,10 @@ function useCopyGuard(dragHold: DragHold) {
       scheduleOnRN(copyAgain);
     },
   );
-  return mayCopy;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each count runs the effects again
+  return useCallback(() => {
+    const isHeld = isDragHeld(dragHold);
+    if (isHeld) isBehind.set(true);
+    return !isHeld;
+  }, [dragHold, isBehind, copies]);
 }
