@@ -3,12 +3,21 @@ import { parseDateText } from './date-text';
 type TimeValue = Date | number | string | null | undefined;
 
 /**
- * Formats a moment in the phone's time zone: `parseTime(value, '{m}/{d} {h}:{i}')`. Takes seconds
- * (ten digits) or milliseconds, as a number or a text, and date texts; what can't be read gives "".
+ * Reads a moment as the servers write it: seconds (ten digits) or milliseconds, as a number or a
+ * text, or a date text. Null for nothing, 0, and what can't be read.
+ */
+export function readTime(value: TimeValue): Date | null {
+  const date = value ? toDate(value) : null;
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}
+
+/**
+ * Formats such a moment in the phone's time zone: `parseTime(value, '{m}/{d} {h}:{i}')`. What can't
+ * be read gives "".
  */
 export function parseTime(value: TimeValue, format = '{y}-{m}-{d} {h}:{i}:{s}'): string {
-  const date = value ? toDate(value) : null;
-  if (!date || Number.isNaN(date.getTime())) return '';
+  const date = readTime(value);
+  if (!date) return '';
   const fields = {
     y: date.getFullYear(),
     m: date.getMonth() + 1,

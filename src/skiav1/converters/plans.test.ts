@@ -120,6 +120,7 @@ describe('what the forms do not share', () => {
   test.each([
     ['2026-04-28 18:50:18', new Date(2026, 3, 28, 18, 50, 18).toISOString()],
     ['2026-04-28T10:50:18.000Z', '2026-04-28T10:50:18.000Z'],
+    [1777373418, '2026-04-28T10:50:18.000Z'],
     ['yesterday', 'yesterday'],
     ['', undefined],
   ])('the time "%s": the cloud form rewrites what it can read', (lastUpdated, rewritten) => {

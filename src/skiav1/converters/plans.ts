@@ -1,5 +1,5 @@
 import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
-import { parseDateText } from '@/lib/date-text';
+import { readTime } from '@/lib/parse-time';
 import { SCENE_COORDINATE_RESOLUTION } from '../constants';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import { isRectGraphic, isVertexGraphic } from '../graphics/graphics';
@@ -16,7 +16,7 @@ import type {
 } from '../graphics/types';
 import { convertEach } from './each';
 import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
-import type { PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
+import type { BackendTime, PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
 
 /** What both forms write of a plan; the cloud's adds the other fields. */
 export type WrittenPlan = Partial<PlanningDto> &
@@ -53,7 +53,7 @@ export interface PlanConverters {
 interface PlanForm {
   wallStyle: GraphicStyle;
   readVertex(vertex: PlanVertexMeta): PlanVertexMeta;
-  readTime(text: string | undefined): string | undefined;
+  readTime(time: BackendTime | undefined): BackendTime | undefined;
   /** Names a vertex that was added without any record of its own. */
   nameVertex(index: number): Pick<PlanVertexMeta, 'pointId' | 'pointName'>;
   planFields(graphic: SceneGraphic, data: Partial<PlanGraphicData>): Partial<PlanningDto>;
@@ -253,7 +253,7 @@ export const robotPlanConverters = planConverters({
     pointName: vertex.pointName ?? '',
     robotId: vertex.robotId ?? null,
   }),
-  readTime: (text) => text,
+  readTime: (time) => time,
   nameVertex: (index) => ({ pointId: '', pointName: `point_name${index + 1}` }),
   planFields: () => ({}),
   // The robot reads the wall's width under this name.
@@ -263,8 +263,8 @@ export const robotPlanConverters = planConverters({
 export const cloudPlanConverters = planConverters({
   wallStyle: CLOUD_WALL_STYLE,
   readVertex: (vertex) => vertex,
-  // One odd time must not keep a whole map from showing: an unreadable text stays as it is.
-  readTime: (text) => (text ? (parseDateText(text)?.toISOString() ?? text) : undefined),
+  // One odd time must not keep a whole map from showing: an unreadable one stays as it is.
+  readTime: (time) => (time ? (readTime(time)?.toISOString() ?? time) : undefined),
   nameVertex: (index) => ({
     pointId: createRandomId(`plan_point_${index}`),
     pointName: `规划点${index + 1}`,

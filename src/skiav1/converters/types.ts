@@ -43,6 +43,9 @@ export interface CloudMapRecord {
   [field: string]: unknown;
 }
 
+/** "2026-04-28 18:50:18", ISO 8601, or a number as `readTime` takes it. */
+export type BackendTime = string | number;
+
 export interface PlanningDto {
   planId: string;
   mapId: string;
@@ -51,8 +54,7 @@ export interface PlanningDto {
   /** A `PLAN_TYPE`. */
   planType: number;
   planDesc: string | null;
-  /** "2026-04-28 18:50:18" or ISO 8601. */
-  lastUpdated: string;
+  lastUpdated: BackendTime;
   createdBy: string | null;
   /** 1 deleted, 0 not. */
   deleted: number;
@@ -74,7 +76,7 @@ export interface WallDto {
   pointSeq: string;
   wallDesc: string | null;
   expansion: number;
-  lastUpdated: string;
+  lastUpdated: BackendTime;
   /** The four corners, in order around the rectangle. */
   points: BackendPosition[];
   deleted: number;
@@ -91,7 +93,7 @@ export interface PlanGraphicData extends GraphicData {
   planName: string;
   planType: number;
   planDesc: string | null;
-  lastUpdated?: string;
+  lastUpdated?: BackendTime;
   createdBy: string | null;
   deleted: number;
   vertexMeta: PlanVertexMeta[];
@@ -110,7 +112,7 @@ export interface WallGraphicData extends GraphicData {
   wallDesc: string | null;
   pointSeq: string;
   expansion: number;
-  lastUpdated?: string;
+  lastUpdated?: BackendTime;
   createdBy: string | null;
   deleted: number;
 }

@@ -1,4 +1,4 @@
-import { parseDateText } from '@/lib/date-text';
+import { readTime } from '@/lib/parse-time';
 import { composedKey, type TextKey } from '@/locales';
 import { convertEach } from '../converters/each';
 import { cloudPlanConverters, type PlanConverters } from '../converters/plans';
@@ -9,7 +9,7 @@ import { generateNextSerialName } from '../names/serial-names';
 
 /** A new list, newest first; plans without a readable time come last. */
 export function sortPlanningList(plans: readonly PlanningDto[]): PlanningDto[] {
-  const time = (plan: PlanningDto) => parseDateText(plan.lastUpdated ?? '')?.getTime() ?? 0;
+  const time = (plan: PlanningDto) => readTime(plan.lastUpdated)?.getTime() ?? 0;
   return [...plans].sort((a, b) => time(b) - time(a));
 }
 

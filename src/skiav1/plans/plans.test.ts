@@ -15,7 +15,11 @@ import {
   resolveInitialTaskSelection,
 } from './task-start';
 
-const plan = (planName: string, lastUpdated: string, planType: number = PLAN_TYPE.RECORD_AREA) => ({
+const plan = (
+  planName: string,
+  lastUpdated: string | number,
+  planType: number = PLAN_TYPE.RECORD_AREA,
+) => ({
   ...createLocalPlanning({ mapId: 'm', planName, planType }),
   lastUpdated,
 });
@@ -25,9 +29,16 @@ test('the newest plan comes first, whichever way its time is written', () => {
     plan('odd', 'yesterday'),
     plan('server', '2026-04-28 18:50:18'),
     plan('iso', '2026-04-30T00:00:00.000Z'),
+    plan('number', Date.UTC(2026, 3, 29, 12)),
     plan('old', '2025-12-01 08:00:00'),
   ];
-  expect(sortPlanningList(plans).map((p) => p.planName)).toEqual(['iso', 'server', 'old', 'odd']);
+  expect(sortPlanningList(plans).map((p) => p.planName)).toEqual([
+    'iso',
+    'number',
+    'server',
+    'old',
+    'odd',
+  ]);
 });
 
 test('a new plan gets the next name of its map', () => {
