@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SceneMode } from '@/src/skiav1/graphics/types';
-import { claimScene } from '@/src/skiav1/scene/claim';
+import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { isStaticPlanningMode } from '@/src/skiav1/scene/modes';
 import {
@@ -52,10 +52,12 @@ export function SceneWorkshop() {
   const params = useLocalSearchParams<{ scene?: string; mode?: SceneMode; robot?: string }>();
   const [load, setLoad] = useState({ number: 0, mode: params.mode ?? 'navigate' });
   const mode = useMapStore((state) => state.mode);
+  const claim = useRef<SceneClaim>(null);
   useWheel(sceneManager.view);
 
   useEffect(() => {
-    const claim = claimScene();
+    const own = claimScene();
+    claim.current = own;
     sceneManager.disposeScene();
     if (params.scene === 'empty') return;
     const isLarge = params.scene === 'large';
@@ -66,9 +68,9 @@ export function SceneWorkshop() {
     sceneManager.setPlanningAreaPathGroups(scene.areaPathGroups);
     sceneManager.setMode(load.mode);
     drawFloor(isLarge ? FLOOR : EDIT_FLOOR).then((uri) =>
-      claim.run(() => sceneManager.setSceneImageSource({ uri })),
+      own.run(() => sceneManager.setSceneImageSource({ uri })),
     );
-    return () => claim.run(() => sceneManager.disposeScene());
+    return () => own.run(() => sceneManager.disposeScene());
   }, [params.scene, load]);
 
   const hasRobot = params.robot !== undefined;
@@ -88,6 +90,7 @@ export function SceneWorkshop() {
       <MapScene
         key={load.number}
         manager={sceneManager}
+        claim={claim}
         onRasterReady={() => {
           workshop.rasterReady += 1;
         }}

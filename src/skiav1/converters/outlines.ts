@@ -1,5 +1,6 @@
 import { getFrame, rotatePoint } from '../geometry/points';
-import type { GraphicTransform, ScenePoint } from '../graphics/types';
+import { getGraphicFrame, isVertexGraphic } from '../graphics/graphics';
+import type { GraphicTransform, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { BackendPosition } from './types';
 
 /* Backends store a turned box as its corners, in either winding; the scene as box and rotation. */
@@ -48,6 +49,13 @@ export const boxToCorners = (box: Box, rotation: number, centre = boxCentre(box)
     { x: box.x + box.width, y: box.y + box.height },
     { x: box.x, y: box.y + box.height },
   ].map((corner) => rotatePoint(corner, centre, rotation));
+
+/** The corners of a box, of the box around a circle, or the vertices. */
+export function outlineOf(graphic: SceneGraphic): ScenePoint[] {
+  if (isVertexGraphic(graphic)) return graphic.points;
+  const { minX: x, minY: y, width, height } = getGraphicFrame(graphic);
+  return boxToCorners({ x, y, width, height }, graphic.transform?.rotation ?? 0);
+}
 
 /** Three numbers a point, all joined by commas. */
 export const coordinateText = (points: BackendPosition[]) =>

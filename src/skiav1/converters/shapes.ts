@@ -1,9 +1,8 @@
 import { metresToScene, sceneToMetres } from '../geometry/units';
-import { isBoxGraphic, isVertexGraphic } from '../graphics/graphics';
 import { createClientId } from '../graphics/ids';
 import { DEFAULT_STYLE, SHAPE_STYLE, type ShapeStyles } from '../graphics/styles';
-import type { GraphicData, GraphicKind, SceneGraphic, ScenePoint } from '../graphics/types';
-import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
+import type { GraphicData, GraphicKind, SceneGraphic } from '../graphics/types';
+import { coordinateText, cornersToBox, frameTransform, outlineOf } from './outlines';
 import type {
   BackendPosition,
   BackendShape,
@@ -86,14 +85,6 @@ function toGraphic(
     return { graphic: { ...common, type: 'polygon', points, closed: true } };
   }
   return { graphic: { ...common, type, ...cornersToBox(points) } };
-}
-
-function outlineOf(graphic: SceneGraphic): ScenePoint[] {
-  if (isVertexGraphic(graphic)) return graphic.points;
-  const rotation = graphic.transform?.rotation ?? 0;
-  if (isBoxGraphic(graphic)) return boxToCorners(graphic, rotation);
-  const { cx, cy, r } = graphic;
-  return boxToCorners({ x: cx - r, y: cy - r, width: 2 * r, height: 2 * r }, rotation);
 }
 
 function categoryOf(graphic: SceneGraphic): number {

@@ -1,11 +1,17 @@
 /**
  * There is one scene and many screens, and a page may hear that it was left only after the next one
- * has set the scene up. So whoever sets it up takes a claim, and does all that comes later under it:
+ * has set the scene up. So whoever sets it up takes a claim, does all that comes later under it, and
+ * hands its newest one to the map view:
  *
- *   const claim = claimScene();
- *   sceneManager.disposeScene();
- *   loadZones().then((zones) => claim.run(() => sceneManager.setGraphics(zones)));
- *   return () => claim.run(() => sceneManager.disposeScene());
+ *   const claim = useRef<SceneClaim>(null);
+ *   useEffect(() => {
+ *     const own = claimScene();
+ *     claim.current = own;
+ *     sceneManager.disposeScene();
+ *     loadZones().then((zones) => own.run(() => sceneManager.setGraphics(zones)));
+ *     return () => own.run(() => sceneManager.disposeScene());
+ *   }, []);
+ *   return <MapScene claim={claim} … />;
  */
 export interface SceneClaim {
   isHeld(): boolean;
@@ -15,14 +21,14 @@ export interface SceneClaim {
 
 let newest = 0;
 
-const claimOf = (number: number): SceneClaim => ({
-  isHeld: () => number === newest,
-  run: (action) => {
-    if (number === newest) action();
-  },
-});
-
-export const claimScene = (): SceneClaim => claimOf(++newest);
-
-/** The claim in force, for what works inside a screen's scene without setting it up. */
-export const currentSceneClaim = (): SceneClaim => claimOf(newest);
+export function claimScene(): SceneClaim {
+  newest += 1;
+  const number = newest;
+  const isHeld = () => number === newest;
+  return {
+    isHeld,
+    run: (action) => {
+      if (isHeld()) action();
+    },
+  };
+}

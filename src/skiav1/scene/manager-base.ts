@@ -16,8 +16,18 @@ import type {
   Size,
   VertexGraphic,
 } from '../graphics/types';
-import { type GraphicsState, useEditStatusStore, useMapStore } from './stores';
 import {
+  type GraphicsState,
+  useEditStatusStore,
+  useGraphicsStore,
+  useMapStore,
+  usePlanningStaticLayerStore,
+  usePlanningStore,
+  usePointStore,
+} from './stores';
+import {
+  contains,
+  getContentMetrics,
   getFitToRasterTransform,
   getFollowTransform,
   getRasterSceneMetrics,
@@ -51,11 +61,14 @@ export class ManagerBase extends EventEmitter {
   containerSize: Size = { width: 0, height: 0 };
   /** Pixels. */
   rasterImageSize: Size | null = null;
+  /** Where the map image lies or, when it can't be loaded, the content of the scene. */
   rasterMetrics: RasterSceneMetrics | null = null;
   initialSceneTransform: SceneTransform | null = null;
   pendingInitialFit = false;
 
   private imageNumber = 0;
+  private isRasterMissing = false;
+  private isImageChosen = false;
 
   get imageSource() {
     return useMapStore.getState().imageSource;
@@ -130,16 +143,43 @@ export class ManagerBase extends EventEmitter {
    */
   setRasterImageSize(width: number, height: number, source = this.imageSource) {
     if (source !== this.imageSource) return;
+    if (this.isRasterMissing) {
+      // It comes after all: a view that shows the content stays until it is reset.
+      this.isRasterMissing = false;
+      this.pendingInitialFit = !this.initialSceneTransform;
+      this.initialSceneTransform = null;
+    }
     this.rasterImageSize = { width, height };
     this.rasterMetrics = getRasterSceneMetrics(width, height, this.mapOrigin);
     this.ensureInitialRasterFit();
   }
 
-  /** The map image can't be loaded: the scene is shown without it. */
+  /** The map image can't be loaded: the scene is shown without it, fitted to what it holds. */
   setRasterImageFailed(source = this.imageSource) {
     if (source !== this.imageSource || !this.pendingInitialFit) return;
+    this.isRasterMissing = true;
+    this.fitContent();
+    if (this.rasterMetrics) return;
     this.pendingInitialFit = false;
     this.initialFitReady.set(true);
+  }
+
+  /**
+   * Stands in for the fit to a missing map image; nothing while all content lies where the view has
+   * been fitted to. For whatever brings content: it may come after the image has failed.
+   */
+  protected fitContent() {
+    if (!this.isRasterMissing) return;
+    const content = getContentMetrics(
+      [useGraphicsStore, usePlanningStore, usePlanningStaticLayerStore].flatMap((store) =>
+        store.getState().graphics.filter(({ visible }) => visible !== false),
+      ),
+      usePointStore.getState().points.filter(({ visible }) => visible),
+    );
+    if (!content || (this.rasterMetrics && contains(this.rasterMetrics, content))) return;
+    this.rasterMetrics = content;
+    this.pendingInitialFit = true;
+    this.ensureInitialRasterFit();
   }
 
   /** The view stays where it is. */
@@ -158,13 +198,21 @@ export class ManagerBase extends EventEmitter {
   setSceneImageSource(imageSource: ImageSource | null, origin: MapOrigin = this.mapOrigin) {
     useMapStore.setState({ mapOrigin: origin, imageSource: imageSource && { ...imageSource } });
     this.forgetRaster();
+    this.isImageChosen = true;
     this.pendingInitialFit = imageSource !== null;
     this.imageNumber += 1;
     this.fit.imageNumber.set(this.imageNumber);
     this.initialFitReady.set(imageSource === null);
   }
 
+  /** Whether the scene shows what the screen chose last: a map image in its place, or none. */
+  get isImageSettled() {
+    return this.isImageChosen && !this.pendingInitialFit;
+  }
+
   protected forgetRaster() {
+    this.isRasterMissing = false;
+    this.isImageChosen = false;
     this.rasterMetrics = null;
     this.rasterImageSize = null;
     this.initialSceneTransform = null;

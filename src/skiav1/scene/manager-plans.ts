@@ -42,6 +42,7 @@ export class PlanManager extends PointManager {
 
   setPlanningGraphics(graphics: SceneGraphic[]) {
     usePlanningStore.getState().setGraphics(graphics);
+    this.fitContent();
     this.clearPlanningEditStatus();
   }
 
@@ -151,6 +152,7 @@ export class PlanManager extends PointManager {
 
   setStaticPlanningLayerGraphics(graphics: SceneGraphic[]) {
     usePlanningStaticLayerStore.getState().setGraphics(graphics);
+    this.fitContent();
   }
   setStaticPlanningLayerAreaPathGroups(groups: AreaPathGroup[]) {
     usePlanningStaticLayerStore.getState().setAreaPathGroups(groups);

@@ -14,6 +14,7 @@ export class PointManager extends ZoneManager {
 
   setBusinessPoints(points: PointViewModel[]) {
     usePointStore.getState().setPoints(points);
+    this.fitContent();
     this.clearEditStatus('point');
   }
 

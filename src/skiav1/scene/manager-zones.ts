@@ -44,6 +44,7 @@ export class ZoneManager extends ManagerBase {
 
   setGraphics(graphics: SceneGraphic[]) {
     useGraphicsStore.getState().setGraphics(graphics);
+    this.fitContent();
     this.clearEditStatus('shape');
   }
 

@@ -4,6 +4,9 @@ import type { LineGraphic, PlanVertexMeta, PointViewModel, RectGraphic } from '.
 import { claimScene } from './claim';
 import { SceneManager } from './manager';
 import {
+  useCleanAreaOverlayStore,
+  useEditStatusStore,
+  useGraphicsStore,
   useMapStore,
   usePlanningStaticLayerStore,
   usePlanningStore,
@@ -28,8 +31,20 @@ const nextFrame = () => {
   for (const job of mockJobs.splice(0)) job();
 };
 
+const stores: { getState(): object; getInitialState(): object; setState(state: object): void }[] = [
+  useMapStore,
+  useGraphicsStore,
+  usePlanningStore,
+  usePlanningStaticLayerStore,
+  usePointStore,
+  useEditStatusStore,
+  useCleanAreaOverlayStore,
+  useLiveOverlayStore,
+];
+
 let manager: SceneManager;
 beforeEach(() => {
+  for (const store of stores) store.setState(store.getInitialState());
   manager = new SceneManager();
   manager.disposeScene();
   nextFrame();
@@ -109,6 +124,30 @@ describe('the first fit of a map', () => {
     nextFrame();
     expect(manager.initialFitReady.get()).toBe(true);
     expect(manager.getSceneTransform().scale).toBe(8);
+  });
+
+  test('without its image the scene is fitted to what it holds, and to what comes later', () => {
+    const view = () => {
+      nextFrame();
+      return manager.getSceneTransform();
+    };
+    manager.setContainerSize(phone);
+    manager.setGraphics([line('zone', vertices(20, 180))]);
+    manager.setSceneImageSource(a);
+    manager.setRasterImageFailed();
+    expect(view()).toEqual({ translateX: 0, translateY: 400, scale: 2, rotation: 0 });
+    expect(manager.initialFitReady.get()).toBe(true);
+    look({ scale: 5 });
+    manager.setBusinessPoints([{ pointId: 'p', x: 150, y: 0, visible: true } as PointViewModel]);
+    expect(view().scale).toBe(5);
+    manager.setPlanningGraphics([line('plan', vertices(20, 380))]);
+    expect(view().scale).toBe(1);
+
+    // It comes after all.
+    manager.setRasterImageSize(100, 100);
+    expect(view().scale).toBe(1);
+    manager.resetSceneView();
+    expect(view().scale).toBe(8);
   });
 
   test.each([
@@ -353,39 +392,52 @@ describe('plans', () => {
   });
 });
 
-test('a disposed scene is empty, but hands over the settings of a recording', () => {
-  const recording = {
-    mapName: 'Hall',
-    closedLoopStatus: false,
-    exploreReturning: false,
-    withDefaultPlan: false,
-    updatedAt: 1,
-  };
-  useLiveOverlayStore.getState().setMapRecordingStatusSnapshot(recording);
-  manager.setRobotVisible(true);
-  manager.setSceneMapInfo('id', 'name');
+test('a disposed scene is an empty one, but for what outlasts it', () => {
+  const read = () => Object.fromEntries(stores.map((store, i) => [i, store.getState()]));
+  const empty = read();
+  const left = { left: true };
+  for (const store of stores) {
+    const fields = Object.entries(store.getState()).filter(
+      ([, value]) => typeof value !== 'function',
+    );
+    store.setState(Object.fromEntries(fields.map(([name]) => [name, left])));
+  }
+  manager.setContainerSize(phone);
+  manager.setSceneImageSource({ uri: 'map.png' });
+  manager.setRasterImageSize(400, 400);
+  manager.pendingInitialFit = true;
+  manager.initialFitReady.set(false);
   manager.setInteractionConfig({ allowSwitchPointSelectionInEdit: false });
-  usePointStore.getState().setSupportedFeatures({ chargePileDetectSupport: true });
-  manager.loadRandomPlanningScene();
-  manager.setMode('editPlanning');
-  look({ scale: 9 });
 
   manager.disposeScene();
   nextFrame();
-  expect(manager.getSceneTransform()).toMatchObject({ translateX: 100, scale: 1 });
-  expect(useMapStore.getState()).toMatchObject({
-    mode: 'navigate',
-    gridVisible: true,
-    sceneMapId: '',
-    sceneMapName: '',
+  const outlasting = new Map<unknown, object>([
+    [usePlanningStore, { recordPlanDraft: left, recordPlanGraphicId: left }],
+    [usePlanningStaticLayerStore, { showOrderLabels: left, visible: left }],
+    [usePointStore, { supportedFeatures: left }],
+    // One screen leaves the settings of a map recording for the next.
+    [useLiveOverlayStore, { mapRecordingStatusSnapshot: left }],
+  ]);
+  stores.forEach((store, i) => {
+    expect(store.getState()).toEqual({ ...empty[i], ...outlasting.get(store) });
   });
-  expect(usePlanningStore.getState()).toMatchObject({ graphics: [], areaPathGroups: [] });
-  expect(useLiveOverlayStore.getState()).toMatchObject({
-    visible: false,
-    mapRecordingStatusSnapshot: recording,
-  });
+  const fresh = new SceneManager();
+  expect(manager.getSceneTransform()).toEqual(fresh.getSceneTransform());
+  for (const field of ['rasterMetrics', 'initialSceneTransform', 'pendingInitialFit'] as const) {
+    expect([field, manager[field]]).toEqual([field, fresh[field]]);
+  }
+  expect(manager.initialFitReady.get()).toBe(true);
   expect(manager.interactionConfig.allowSwitchPointSelectionInEdit).toBe(false);
-  expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
+});
+
+test('a rule for taps that is given as undefined stays as it is', () => {
+  manager.setInteractionConfig({ allowSwitchPointSelectionInEdit: false });
+  const before = manager.interactionConfig;
+  manager.setInteractionConfig({
+    allowSwitchPointSelectionInEdit: undefined,
+    allowSwitchShapeSelectionInEdit: undefined,
+  });
+  expect(manager.interactionConfig).toEqual(before);
 });
 
 test('a screen that has lost the scene changes nothing in it', () => {

@@ -103,10 +103,10 @@ export class SceneManager extends PlanManager {
   // What taps may do. It outlasts the scene: an editing screen sets the flags of its layer.
 
   setInteractionConfig(partial: Partial<SceneInteractionConfig>) {
-    this.sceneInteractionConfig = resolveSceneInteractionConfig({
-      ...this.sceneInteractionConfig,
-      ...partial,
-    });
+    this.sceneInteractionConfig = resolveSceneInteractionConfig(
+      partial,
+      this.sceneInteractionConfig,
+    );
   }
   setClearShapeSelectionOnBlankTapInEdit(clearShapeSelectionOnBlankTapInEdit: boolean) {
     this.setInteractionConfig({ clearShapeSelectionOnBlankTapInEdit });

@@ -17,6 +17,11 @@ export const DEFAULT_SCENE_INTERACTION_CONFIG: Readonly<SceneInteractionConfig> 
   allowSwitchPlanningSelectionInEdit: true,
 };
 
+/** The rules of `base`, with those that are given; undefined gives none. */
 export const resolveSceneInteractionConfig = (
-  partial?: Partial<SceneInteractionConfig>,
-): SceneInteractionConfig => ({ ...DEFAULT_SCENE_INTERACTION_CONFIG, ...partial });
+  given: Partial<SceneInteractionConfig> = {},
+  base: Readonly<SceneInteractionConfig> = DEFAULT_SCENE_INTERACTION_CONFIG,
+): SceneInteractionConfig => ({
+  ...base,
+  ...Object.fromEntries(Object.entries(given).filter(([, isOn]) => isOn !== undefined)),
+});

@@ -1,5 +1,6 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 
+/** The two calls end the wait for the key that held when they were made: a late one ends no other. */
 export interface SceneReadyState {
   isPageReady: boolean;
   isSceneLoading: boolean;
@@ -20,11 +21,7 @@ export function useSceneReadyState({
   waitForRasterReady?: boolean;
 }): SceneReadyState {
   const [loadedKey, setLoadedKey] = useState('');
-  const currentKey = useRef(sceneLoadKey);
-  useLayoutEffect(() => {
-    currentKey.current = sceneLoadKey;
-  });
-  const markSceneLoaded = useCallback(() => setLoadedKey(currentKey.current), []);
+  const markSceneLoaded = useCallback(() => setLoadedKey(sceneLoadKey), [sceneLoadKey]);
 
   return {
     isPageReady: pageReady,

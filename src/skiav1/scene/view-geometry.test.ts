@@ -1,8 +1,10 @@
 import { rotatePoint } from '../geometry/points';
 import { metresToScene } from '../geometry/units';
+import { DEFAULT_STYLE } from '../graphics/styles';
 import type { SceneTransform } from '../graphics/types';
 import {
   clampVisualScale,
+  getContentMetrics,
   getFitToRasterTransform,
   getFollowTransform,
   getRasterSceneMetrics,
@@ -36,6 +38,35 @@ test('the whole map fits into the view', () => {
     translateY: 0,
     rotation: 0,
   });
+});
+
+test('the frame of the content reaches around a turned box, a circle and a point', () => {
+  const base = { style: DEFAULT_STYLE, layer: 1 };
+  const transform = {
+    x: 20,
+    y: 10,
+    width: 40,
+    height: 20,
+    rotation: Math.PI / 2,
+    scaleX: 1,
+    scaleY: 1,
+  };
+  const frame = getContentMetrics(
+    [
+      { ...base, id: 'box', type: 'rect', x: 0, y: 0, width: 40, height: 20, transform },
+      { ...base, id: 'round', type: 'circle', cx: 50, cy: 0, r: 10 },
+      { ...base, id: 'new', type: 'line', points: [] },
+    ],
+    [{ x: 30, y: 100 }],
+  );
+  // From (10, −10) to (60, 100), and 20 on each side.
+  expect(frame).toEqual({
+    offsetX: expect.closeTo(-10),
+    offsetY: expect.closeTo(-30),
+    width: expect.closeTo(90),
+    height: expect.closeTo(150),
+  });
+  expect(getContentMetrics([], [])).toBeNull();
 });
 
 test('a followed target stands at the centre and looks to the right', () => {

@@ -1,15 +1,20 @@
 import { DEFAULT_MAP_ORIGIN, RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
+import { outlineOf } from '../converters/outlines';
 import { clampInverseScale } from '../geometry/coordinates';
-import { rotatePoint } from '../geometry/points';
+import { getFrame, rotatePoint } from '../geometry/points';
 import { metresToScene } from '../geometry/units';
 import type {
   FollowTarget,
   MapOrigin,
   RasterSceneMetrics,
+  SceneGraphic,
   ScenePoint,
   SceneTransform,
   Size,
 } from '../graphics/types';
+
+/** Scene units. */
+const CONTENT_MARGIN = 20;
 
 const MIN_VISUAL_SCALE = 0.2;
 const MAX_VISUAL_SCALE = 2;
@@ -29,6 +34,29 @@ export function getRasterSceneMetrics(
     offsetY: corner.y - height,
   };
 }
+
+/** Where all that is drawn lies, with a margin; null when that is nothing. */
+export function getContentMetrics(
+  graphics: SceneGraphic[],
+  points: ScenePoint[],
+): RasterSceneMetrics | null {
+  const outlines = [points, ...graphics.map(outlineOf)].filter(({ length }) => length > 0);
+  if (outlines.length === 0) return null;
+  const frames = outlines.map(getFrame);
+  const [left, right, top, bottom] = [
+    Math.min(...frames.map(({ x, width }) => x - width / 2)) - CONTENT_MARGIN,
+    Math.max(...frames.map(({ x, width }) => x + width / 2)) + CONTENT_MARGIN,
+    Math.min(...frames.map(({ y, height }) => y - height / 2)) - CONTENT_MARGIN,
+    Math.max(...frames.map(({ y, height }) => y + height / 2)) + CONTENT_MARGIN,
+  ];
+  return { offsetX: left, offsetY: top, width: right - left, height: bottom - top };
+}
+
+export const contains = (outer: RasterSceneMetrics, inner: RasterSceneMetrics) =>
+  outer.offsetX <= inner.offsetX &&
+  outer.offsetY <= inner.offsetY &&
+  outer.offsetX + outer.width >= inner.offsetX + inner.width &&
+  outer.offsetY + outer.height >= inner.offsetY + inner.height;
 
 /** The view in which a scene point, turned and scaled, stands at the centre of the container. */
 function centredOn(

@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { Easing, useAnimatedReaction, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -9,9 +9,9 @@ import { DEFAULT_GRID_SPACING } from '../constants';
 import { AnchorLayer } from '../layers/AnchorLayer';
 import { GridLayer } from '../layers/GridLayer';
 import { GridSpacingToggleButton } from '../layers/GridSpacingToggleButton';
+import type { SceneClaim } from '../scene/claim';
 import type { SceneManager } from '../scene/manager';
 import { useMapStore, usePointStore } from '../scene/stores';
-import { useNavigateOnUnmount } from '../scene/use-navigate-on-unmount';
 import type { OverlayRaster } from './BaseMap';
 import { clearSelectionValues, createSceneEditState } from './edit-state';
 import { getEditedLayer } from './edited-layer';
@@ -24,6 +24,8 @@ const FADE_IN = { duration: 240, easing: Easing.out(Easing.quad) };
 
 interface Props extends DeleteRequests {
   manager: SceneManager;
+  /** The newest claim of the screen around it: under this one editing ends with the view. */
+  claim: RefObject<SceneClaim | null>;
   /** Called whenever a new map image has been fitted to the view, or given up. */
   onRasterReady?(): void;
   /** Called once, as soon as the view has a size. */
@@ -36,6 +38,7 @@ interface Props extends DeleteRequests {
 /** The map of every screen: it draws the scene and edits it. Give it a new key to load a scene anew. */
 export function MapScene({
   manager,
+  claim,
   onRasterReady,
   onContainerReady,
   onRequestDeleteBusinessPoint,
@@ -73,7 +76,10 @@ export function MapScene({
   const opacity = useDerivedValue<number>(() =>
     initialFitReady.get() ? withTiming(1, FADE_IN) : 0,
   );
-  const notifyRasterReady = useCallback(() => latest.current.onRasterReady?.(), []);
+  const notifyRasterReady = useCallback(() => {
+    // Late, it may be about an image that the scene no longer has.
+    if (manager.isImageSettled) latest.current.onRasterReady?.();
+  }, [manager]);
   useAnimatedReaction(
     () => initialFitReady.get(),
     (isReady, wasReady) => {
@@ -81,13 +87,19 @@ export function MapScene({
     },
   );
 
-  useNavigateOnUnmount(manager);
+  useEffect(() => () => claim.current?.run(() => manager.setMode('navigate')), [manager, claim]);
   useEffect(() => () => clearSelectionValues(editState), [editState]);
+
+  // The manager fits the map to the view in front, not to one that was there before.
+  const isFocused = useIsFocused();
+  useLayoutEffect(() => {
+    if (isFocused) manager.setContainerSize(size);
+  }, [isFocused, manager, size]);
 
   const handleLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
     setSize({ width, height });
-    manager.setContainerSize({ width, height });
+    if (isFocused) manager.setContainerSize({ width, height });
     if (isContainerReady.current || width <= 0 || height <= 0) return;
     isContainerReady.current = true;
     onContainerReady?.();
@@ -99,7 +111,7 @@ export function MapScene({
     <View style={styles.fill} onLayout={handleLayout}>
       <SceneCanvas
         view={manager}
-        active={useIsFocused()}
+        active={isFocused}
         opacity={opacity}
         {...drawing}
         screen={
