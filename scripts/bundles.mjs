@@ -67,5 +67,15 @@ export const buildNative = () =>
 export const buildWorkshop = () =>
   build('workshop', ['web'], { left: notOfTheWorkshop, settings: { APP_ROUTES: 'dev/routes' } });
 
-/** All that the browser runs open: made once, before they start side by side. */
-export const buildForRuns = () => Promise.all([buildWeb(), buildWorkshop()]);
+const builds = { web: buildWeb, workshop: buildWorkshop };
+
+/** All that the browser runs open, or what RUNS_OPEN names: made once, before they start side by side. */
+export const buildForRuns = () =>
+  Promise.all((process.env.RUNS_OPEN ?? 'web workshop').split(' ').map((name) => builds[name]()));
+
+/** Which of the builds these runs open. */
+export const buildsOf = (files) => {
+  const texts = files.map((file) => readFileSync(join(root, file), 'utf8'));
+  const opened = { web: 'launchApp(', workshop: 'launchMap(' };
+  return Object.keys(opened).filter((name) => texts.some((text) => text.includes(opened[name])));
+};

@@ -3,7 +3,7 @@
 // npm test -- --bundles   everything, and the bundles for Android and iOS
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildForRuns, buildNative, expoEnvironment } from './bundles.mjs';
+import { buildForRuns, buildNative, buildsOf, expoEnvironment } from './bundles.mjs';
 import { projectFiles, root, tool } from './files.mjs';
 import { main, Problem, run, withProgress } from './processes.mjs';
 import { checkNode, installChromium, installPackages } from './setup.mjs';
@@ -70,6 +70,7 @@ function matching(name) {
   const title = byPath.length ? [] : ['-t', name.replace(/[^\w\s]/g, '\\$&')];
   const isRun = (file) => file.endsWith('.run.ts');
   const runs = files.filter(isRun);
+  if (runs.length) process.env.RUNS_OPEN = buildsOf(runs).join(' ');
   const others = files.filter((file) => !isRun(file));
   return {
     ...(others.length && { tests: () => tests(...title, '--runTestsByPath', ...others) }),
