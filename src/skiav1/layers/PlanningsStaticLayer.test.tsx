@@ -49,7 +49,12 @@ test('the selected plan gets its own walls; a late answer for another one is dro
   const answer = (id: string) =>
     act(async () =>
       answers[id]?.({
-        graphics: [wall(`wall-${id}`, `${id}-key`), wall('strange', 'other'), plan(id)],
+        graphics: [
+          wall(`wall-${id}`, `${id}-key`),
+          { ...wall('deleted', `${id}-key`), visible: false },
+          wall('strange', 'other'),
+          plan(id),
+        ],
         areaPathGroups: [],
       }),
     );

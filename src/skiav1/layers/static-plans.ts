@@ -35,7 +35,9 @@ interface WallRequest {
 
 export async function loadSelectedPlanningWalls({ planGraphic, wallDetailLoader }: WallRequest) {
   const { graphics } = await wallDetailLoader(planGraphic);
-  return filterWallGraphicsByPlanId(graphics ?? [], getPlanKey(planGraphic));
+  const walls = filterWallGraphicsByPlanId(graphics ?? [], getPlanKey(planGraphic));
+  // Deleted ones are still in the answer.
+  return walls.filter(({ visible }) => visible !== false);
 }
 
 // Order labels
