@@ -35,46 +35,54 @@ function createHand(getGestures: () => GestureType[]) {
     return { x: mean('x'), y: mean('y'), numberOfPointers: fingers.length };
   };
 
-  const hand = {
+  const touch = {
     /** Another finger, when one is down. */
-    press: (...[x, y]: Place) =>
-      act(async () => {
-        fingers.push({ x, y, id: fingers.length, hasMoved: false });
-        const touches = { allTouches: [...fingers], numberOfTouches: fingers.length };
-        tell('Pan', ({ onTouchesDown }) => onTouchesDown?.(touches));
-      }),
+    press(...[x, y]: Place) {
+      fingers.push({ x, y, id: fingers.length, hasMoved: false });
+      const touches = {
+        allTouches: [...fingers],
+        changedTouches: fingers.slice(-1),
+        numberOfTouches: fingers.length,
+      };
+      tell('Pan', ({ onTouchesDown }) => onTouchesDown?.(touches));
+    },
 
     /** Moves the last finger. A pan starts on the way, and leaves out the stretch before. */
-    move: (...[x, y]: Place) =>
-      act(async () => {
-        const finger = fingers.at(-1)!;
-        const [dx, dy] = [(x - finger.x) / 2, (y - finger.y) / 2];
-        finger.hasMoved = true;
-        for (let step = 0; step < 2; step++) {
-          finger.x += dx;
-          finger.y += dy;
-          const change = { changeX: dx / fingers.length, changeY: dy / fingers.length };
-          if (isPanning) tell('Pan', ({ onChange }) => onChange?.({ ...event(), ...change }));
-          else tell('Pan', ({ onStart }) => onStart?.(event()));
-          isPanning = true;
-        }
-      }),
+    move(...[x, y]: Place) {
+      const finger = fingers.at(-1)!;
+      const [dx, dy] = [(x - finger.x) / 2, (y - finger.y) / 2];
+      finger.hasMoved = true;
+      for (let step = 0; step < 2; step++) {
+        finger.x += dx;
+        finger.y += dy;
+        const change = { changeX: dx / fingers.length, changeY: dy / fingers.length };
+        if (isPanning) tell('Pan', ({ onChange }) => onChange?.({ ...event(), ...change }));
+        else tell('Pan', ({ onStart }) => onStart?.(event()));
+        isPanning = true;
+      }
+    },
 
-    /** Lifts the last finger: a tap, unless it has moved. */
-    lift: () =>
-      act(async () => {
-        const { x, y, hasMoved } = fingers.at(-1)!;
-        const last = event();
-        fingers.pop();
-        if (!hasMoved) tell('Tap', ({ onEnd }) => onEnd?.({ x, y }, true));
-        if (fingers.length > 0) return;
-        tell('Pan', ({ onEnd, onFinalize }) => {
-          if (isPanning) onEnd?.(last, true);
-          onFinalize?.(last, isPanning);
-        });
-        isPanning = false;
-      }),
+    /** Lifts the last finger, or another: a tap, unless it has moved. */
+    lift(index = -1) {
+      const last = event();
+      const { x, y, hasMoved } = fingers.splice(index, 1)[0]!;
+      if (!hasMoved) tell('Tap', ({ onEnd }) => onEnd?.({ x, y }, true));
+      if (fingers.length > 0) return;
+      tell('Pan', ({ onEnd, onFinalize }) => {
+        if (isPanning) onEnd?.(last, true);
+        onFinalize?.(last, isPanning);
+      });
+      isPanning = false;
+    },
+  };
 
+  const hand = {
+    /** The script thread is busy: it hears of all these moves once they are over. */
+    atOnce: (moves: (hand: typeof touch) => void) => act(async () => moves(touch)),
+
+    press: (...place: Place) => hand.atOnce(() => touch.press(...place)),
+    move: (...place: Place) => hand.atOnce(() => touch.move(...place)),
+    lift: (index?: number) => hand.atOnce(() => touch.lift(index)),
     async tap(...place: Place) {
       await hand.press(...place);
       await hand.lift();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { countWrites, drag, launchMap, settle } from './map';
+import { ask, countWrites, drag, launchMap, placeOf, settle } from './map';
 
 const { openMap } = launchMap();
 
@@ -43,4 +43,25 @@ test('a drag is written once, when the finger lifts, and the shape stays as it l
   await select(page, 'wall');
   expect(await dragOnce([280, -175], [200, -300])).toEqual([1, 1, 1]);
   expect(await dragOnce([200, -300], [280, -175])).toEqual([1, 2, 1]);
+});
+
+test('a finger that taps beside the one that drags adds no vertex', async () => {
+  const page = await openMap('mode=editPlanning');
+  await select(page, 'plan-route');
+  const dragged = await placeOf(page, [285, -420]);
+  const other = await placeOf(page, [200, -250]);
+  await drag(page, [285, -350], [285, -420], async (touch) => {
+    await touch([dragged, other]);
+    await touch([dragged]);
+  });
+  const points = await ask(page, ({ sceneManager }) => {
+    const plan = sceneManager.selectedPlanningGraphic;
+    return plan?.type === 'line' && plan.points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
+  });
+  expect(points).toEqual([
+    [230, -360],
+    [285, -420],
+    [340, -340],
+    [300, -270],
+  ]);
 });

@@ -70,27 +70,36 @@ export async function placeOf(page: Page, [x, y]: Place): Promise<Place> {
   return [canvas.x + translateX + x * cos - y * sin, canvas.y + translateY + x * sin + y * cos];
 }
 
+/** Tells the page which fingers are down now, and where. */
+export type Touch = (fingers: Place[]) => Promise<void>;
+
 /** Moves fingers in steps, each from its first to its second place. */
 export async function slide(
   page: Page,
   fingers: [from: Place, to: Place][],
-  beforeLift?: () => Promise<unknown>,
+  beforeLift?: (touch: Touch) => Promise<unknown>,
 ) {
-  const touch = await page.context().newCDPSession(page);
+  const session = await page.context().newCDPSession(page);
+  let down = 0;
+  const touch: Touch = async (places) => {
+    await session.send('Input.dispatchTouchEvent', {
+      type: places.length === 0 ? 'touchEnd' : places.length > down ? 'touchStart' : 'touchMove',
+      touchPoints: places.map(([x, y], id) => ({ id, x, y })),
+    });
+    down = places.length;
+    await settle(page, 16);
+  };
   const steps = 10;
   for (let i = 0; i <= steps; i++) {
-    await touch.send('Input.dispatchTouchEvent', {
-      type: i === 0 ? 'touchStart' : 'touchMove',
-      touchPoints: fingers.map(([from, to], id) => ({
-        id,
-        x: from[0] + ((to[0] - from[0]) * i) / steps,
-        y: from[1] + ((to[1] - from[1]) * i) / steps,
-      })),
-    });
-    await settle(page, 16);
+    await touch(
+      fingers.map(([from, to]) => [
+        from[0] + ((to[0] - from[0]) * i) / steps,
+        from[1] + ((to[1] - from[1]) * i) / steps,
+      ]),
+    );
   }
-  await beforeLift?.();
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await beforeLift?.(touch);
+  await touch([]);
   await settle(page);
 }
 
@@ -99,7 +108,7 @@ export async function drag(
   page: Page,
   from: Place,
   to: Place,
-  beforeLift?: () => Promise<unknown>,
+  beforeLift?: (touch: Touch) => Promise<unknown>,
 ) {
   await slide(page, [[await placeOf(page, from), await placeOf(page, to)]], beforeLift);
 }

@@ -1,5 +1,4 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { ScrollView } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
@@ -14,18 +13,16 @@ const metrics = {
 };
 
 const sheet = (value: string, visible = true) => (
-  <BaseNavigationContainer>
-    <SafeAreaProvider initialMetrics={metrics}>
-      <TimeWheelPickerSheet
-        visible={visible}
-        title=""
-        value={value}
-        showSecond
-        onConfirm={onConfirm}
-        onClose={onClose}
-      />
-    </SafeAreaProvider>
-  </BaseNavigationContainer>
+  <SafeAreaProvider initialMetrics={metrics}>
+    <TimeWheelPickerSheet
+      visible={visible}
+      title=""
+      value={value}
+      showSecond
+      onConfirm={onConfirm}
+      onClose={onClose}
+    />
+  </SafeAreaProvider>
 );
 
 const at = (row: number, y = 0) => ({

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { createRef, type ReactElement } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -20,9 +19,7 @@ const metrics = {
 const show = async (element: ReactElement) => {
   render(element, {
     wrapper: ({ children }) => (
-      <BaseNavigationContainer>
-        <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
-      </BaseNavigationContainer>
+      <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
     ),
   });
   await act(async () => {});

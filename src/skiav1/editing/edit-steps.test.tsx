@@ -5,6 +5,7 @@ import {
   applyMovePreviewInWorklet,
   applyResizeInWorklet,
   commitMovePreviewInWorklet,
+  getEditedGeometry,
   splitEdge,
 } from './edit-steps';
 
@@ -84,6 +85,28 @@ test('a move is folded in once', () => {
   expect(boxOf(values)).toEqual([5, -3, 10, 10]);
   expect(centreOf(values)).toEqual([10, 2]);
   expect([values.movePreviewX.get(), values.movePreviewActive.get()]).toEqual([0, false]);
+});
+
+test('what a drag hands over has its frame about the new centre, and stays turned and scaled', () => {
+  const geometryOf = (graphic: SceneGraphic) => {
+    const values = edit(graphic);
+    applyMovePreviewInWorklet(values, 3, -1);
+    commitMovePreviewInWorklet(values, graphic.type);
+    return getEditedGeometry(values, graphic);
+  };
+  const moved = { x: 8, y: 4, width: 10, height: 10, scaleX: 1, scaleY: 1 };
+  expect(geometryOf(rect(0.4))).toEqual({
+    x: 3,
+    y: -1,
+    width: 10,
+    height: 10,
+    transform: { ...moved, rotation: 0.4 },
+  });
+  expect(geometryOf(circle)).toEqual({ cx: 8, cy: 4, r: 5, transform: { ...moved, rotation: 0 } });
+  expect(geometryOf({ ...polygon, transform: { ...transform, scaleX: 2 } })).toEqual({
+    points: points.map(({ x, y }) => ({ x: x + 3, y: y - 1 })),
+    transform: { ...moved, rotation: 0, scaleX: 2 },
+  });
 });
 
 test('an edge is split in its middle, the closing one too', () => {

@@ -1,10 +1,12 @@
-import { RESIZE_DIRECTIONS } from '../geometry/handles';
-import { rotatePoint, rotatePointInverse } from '../geometry/points';
+import { getEdgeIndex, RESIZE_DIRECTIONS } from '../geometry/handles';
+import { getFrame, rotatePoint, rotatePointInverse } from '../geometry/points';
 import { getGraphicHandler } from '../geometry/resize';
+import { isBoxGraphic, isCircleGraphic } from '../graphics/graphics';
 import type {
   BoxGraphic,
   CircleGraphic,
   ControlPointId,
+  GraphicPatch,
   SceneGraphic,
   ScenePoint,
   VertexGraphic,
@@ -60,6 +62,28 @@ export function buildTempGraphicFromMutables(
   }
 }
 
+/** What drags have made of the graphic under edit, for the store. */
+export function getEditedGeometry(mutables: EditMutables, graphic: SceneGraphic): GraphicPatch {
+  'worklet';
+  const edited = buildTempGraphicFromMutables(mutables, graphic);
+  const turned = {
+    rotation: mutables.editTransformRotation.get(),
+    scaleX: graphic.transform?.scaleX ?? 1,
+    scaleY: graphic.transform?.scaleY ?? 1,
+  };
+  if (isBoxGraphic(edited)) {
+    const { x, y, width, height } = edited;
+    const centre = { x: x + width / 2, y: y + height / 2 };
+    return { x, y, width, height, transform: { ...turned, ...centre, width, height } };
+  }
+  if (isCircleGraphic(edited)) {
+    const { cx, cy, r } = edited;
+    return { cx, cy, r, transform: { ...turned, x: cx, y: cy, width: 2 * r, height: 2 * r } };
+  }
+  const { points } = edited;
+  return { points, transform: { ...turned, ...getFrame(points) } };
+}
+
 /** The vertices with one more in the middle of an edge, which has the index of its first vertex. */
 export function splitEdge(points: ScenePoint[], edge: number): ScenePoint[] {
   'worklet';
@@ -68,6 +92,35 @@ export function splitEdge(points: ScenePoint[], edge: number): ScenePoint[] {
   if (!a || !b) return points;
   const middle = { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
   return [...points.slice(0, edge + 1), middle, ...points.slice(edge + 1)];
+}
+
+/** What a drag holds of a zone or plan. */
+export interface ShapeGrip {
+  /** As it was selected. */
+  shape: SceneGraphic;
+  handle: ControlPointId;
+  /** The index of the vertex that the drag has added; 0 without one, as that is never the first. */
+  added: number;
+  /** How many vertices the shape has. Once a button has added or removed one, the drag is over. */
+  vertices: number;
+}
+
+/** Takes hold of a handle. Out of the middle of an edge comes a vertex. */
+export function holdShape(
+  mutables: EditMutables,
+  shape: SceneGraphic,
+  handle: ControlPointId,
+): ShapeGrip {
+  'worklet';
+  const edge = getEdgeIndex(handle);
+  const points = splitEdge(mutables.editPoints.get(), edge);
+  mutables.editPoints.set(points);
+  return {
+    shape,
+    handle: edge < 0 ? handle : `point_${edge + 1}`,
+    added: edge + 1,
+    vertices: points.length,
+  };
 }
 
 /** Shifts the graphic under edit, by scene units, until the move is folded in. */

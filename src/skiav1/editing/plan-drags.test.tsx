@@ -78,6 +78,29 @@ test('a vertex of an area moves once it is selected; until then the map does', a
   });
 });
 
+test.each<[string, [number, number]]>([
+  ['it', [340, -340]],
+  ['its heading', [306, -318]],
+])('a vertex that is deleted while a finger drags %s stays away', async (_, place) => {
+  const { manager, hand, plan } = await edit('plan-route');
+  await hand.tap(340, -340);
+  await hand.press(...place);
+  await hand.move(390, -390);
+  await act(async () => manager.deletePlanningVertex('plan-route', 1));
+  await hand.move(300, -400);
+  await hand.lift();
+  expect(plan()).toMatchObject({
+    points: [
+      [230, -360],
+      [300, -270],
+    ],
+    vertices: [
+      ['vertex-A', 'A', 0],
+      ['vertex-C', 'C', 200],
+    ],
+  });
+});
+
 test('a wall is moved, turned and resized, each with one change', async () => {
   const { manager, hand, wall, update } = await edit('wall');
   await hand.drag([280, -175], [200, -300]);

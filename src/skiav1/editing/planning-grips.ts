@@ -1,10 +1,8 @@
 import { sceneDeltaToLocal, scenePointToLocalRect } from '../geometry/coordinates';
 import { getVertexIndex } from '../geometry/handles';
 import { rotatePoint } from '../geometry/points';
-import type { ControlPointId, ScenePoint, VertexGraphic } from '../graphics/types';
+import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
-import { createVertexMeta } from '../scene/vertices';
-import { splitEdge } from './edit-steps';
 import {
   getPlanningVertexHandleMetrics,
   getPlanningWallHandleMetrics,
@@ -117,29 +115,14 @@ export function turnVertex(values: PlanningEditMutables, index: number, heading:
   values.editVertexAngle.set(heading);
 }
 
-/**
- * Puts a vertex in the middle of an edge and selects it. Gives the plan with it: there each of the
- * others keeps its record, with its heading as the last drag left it.
- */
-export function insertVertex(
-  values: PlanningEditMutables,
-  plan: VertexGraphic,
-  edge: number,
-): VertexGraphic {
+/** For a vertex that a drag has put between others: they keep their headings. */
+export function selectAddedVertex(values: PlanningEditMutables, plan: SceneGraphic, index: number) {
   'worklet';
-  const index = edge + 1;
-  const points = splitEdge(values.editPoints.get(), edge);
   const angles = values.editVertexAngles.get();
-  values.editPoints.set(points);
+  // The last vertices may be without headings: one among them needs none either.
+  if (index < angles.length) {
+    values.editVertexAngles.set([...angles.slice(0, index), 0, ...angles.slice(index)]);
+  }
   values.selectedVertexIndex.set(plan.type === 'line' ? index : -1);
   values.editVertexAngle.set(0);
-  // The last vertices may be without records: one among them needs none either.
-  if (index >= angles.length) return { ...plan, points };
-
-  const known = plan.data?.vertexMeta ?? [];
-  const vertexMeta = angles.map((angle, i) => ({ ...(known[i] ?? createVertexMeta(i)), angle }));
-  const added = { ...createVertexMeta(angles.length), pointId: `planning_vertex_${Date.now()}` };
-  vertexMeta.splice(index, 0, added);
-  values.editVertexAngles.set(vertexMeta.map(({ angle }) => angle));
-  return { ...plan, points, data: { ...plan.data, vertexMeta } };
 }

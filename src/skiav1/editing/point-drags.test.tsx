@@ -47,11 +47,32 @@ test('a drag takes up another point, unless the screen or the robot forbids it',
   expect(manager.getSceneTransform()).toMatchObject({ translateX: -50, translateY: 20 });
 });
 
+test('quick drags of two points move both, however late the store learns of it', async () => {
+  const { manager, hand, point } = await edit('editPoint', 'water');
+  await hand.atOnce(({ press, move, lift }) => {
+    press(180, -50);
+    move(200, -130);
+    lift();
+    press(260, -50);
+    move(260, -120);
+    lift();
+    press(200, -130);
+    move(190, -130);
+    lift();
+  });
+  expect([point('water'), point('elevator-wait')]).toEqual([
+    [190, -130, 50],
+    [260, -120, 50],
+  ]);
+  expect(manager.getSceneTransform()).toMatchObject({ translateX: 0, translateY: 0 });
+});
+
 test('a point is turned by its handle, the box of an elevator sized', async () => {
   const { manager, hand, point } = await edit('editPoint', 'water');
   // From its right side to its front: a quarter, anticlockwise.
   await hand.drag(beside(180, -50, 0.5, 0, 40), beside(180, -50, 0.5, 90, 0));
   expect(point()).toEqual([180, -50, -107]);
+  expect(manager.businessPoints[2]).not.toHaveProperty('assistWidth');
 
   await act(async () => manager.selectBusinessPoint('elevator-ride'));
   await hand.drag(beside(340, -70, 0.5, -40, 40), beside(340, -70, 0.5, -90, 10));

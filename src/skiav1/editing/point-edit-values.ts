@@ -1,4 +1,5 @@
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
+import type { PointViewModel } from '../graphics/types';
 import { DEFAULT_ASSIST_RING_RADIUS } from './point-edit-config';
 
 /** The business point under edit, as UI-thread values: one set for each view. */
@@ -50,4 +51,21 @@ export function syncPointToMutables(
   mutables.editAngle.set(angle);
   mutables.editAssistWidth.set(assistWidth ?? DEFAULT_ASSIST_RING_RADIUS);
   mutables.editAssistHeight.set(assistHeight ?? DEFAULT_ASSIST_RING_RADIUS);
+}
+
+export type EditedPoint = Pick<
+  PointViewModel,
+  'x' | 'y' | 'angle' | 'assistWidth' | 'assistHeight'
+>;
+
+/** What drags have made of the point, but for a move in progress. */
+export function getEditedPoint(mutables: PointEditMutables): EditedPoint {
+  'worklet';
+  return {
+    x: mutables.editX.get(),
+    y: mutables.editY.get(),
+    angle: mutables.editAngle.get(),
+    assistWidth: mutables.editAssistWidth.get(),
+    assistHeight: mutables.editAssistHeight.get(),
+  };
 }

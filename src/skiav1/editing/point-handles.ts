@@ -87,13 +87,3 @@ export function hitTestEditedPoint(
     : Math.hypot(localX, localY) <= halfWidthScene + padding;
   return isInside ? 'body' : null;
 }
-
-/** Whether a tap there asks to delete the point under edit. */
-export const hitTestPointDeleteHandle = (
-  point: EditedPoint,
-  sceneX: number,
-  sceneY: number,
-  scale: number,
-  mutables: PointEditMutables,
-  features: PointSupportedFeatures,
-) => hitTestEditedPoint(point, { x: sceneX, y: sceneY }, scale, mutables, features) === 'close';

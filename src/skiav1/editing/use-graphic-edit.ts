@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { getEdgeIndex, hitTestControlPoint } from '../geometry/handles';
 import { hitTestGraphic } from '../geometry/hit-test';
 import { isVertexGraphic } from '../graphics/graphics';
-import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
+import type { ControlPointId, GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { EditMutables } from '../scene/edit-values';
-import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
+import { follow, getTouched, noteTouch, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
@@ -16,21 +16,23 @@ import {
   applyResizeInWorklet,
   applyRotationInWorklet,
   buildTempGraphicFromMutables,
-  cloneGraphicForSharedValue,
   commitMovePreviewInWorklet,
-  splitEdge,
+  getEditedGeometry,
+  holdShape,
+  type ShapeGrip,
 } from './edit-steps';
 
 interface GraphicEditOptions {
   enabled?: boolean;
   view: ViewValues;
+  touch: TouchStart;
   dragHold: DragHold;
   graphicEditMutables: EditMutables;
   /** A copy of the selected zone while zones are edited. */
   selectedGraphicSV: SharedValue<SceneGraphic | null>;
   selectedControlPointSV: SharedValue<ControlPointId | null>;
-  /** Takes the edit values over; once for every drag that changed the zone. */
-  onEditEnd(): void;
+  /** Once for every drag that changed the zone. `added` is the index of a new vertex, or 0. */
+  onEditEnd(id: string, geometry: GraphicPatch, added: number): void;
 }
 
 /** The body of the zone, among the handles that a drag can hold. */
@@ -70,14 +72,16 @@ function getAngleTowards(shape: SceneGraphic, mutables: EditMutables, point: Sce
 export function useGraphicEdit({
   enabled = true,
   view,
+  touch,
   dragHold,
   graphicEditMutables,
   selectedGraphicSV,
   selectedControlPointSV,
   onEditEnd,
-}: GraphicEditOptions): { editPanGesture: PanGesture } {
-  const touch = useSharedValue<{ x: number; y: number } | null>(null);
-  const grip = useSharedValue<ControlPointId | null>(null);
+}: GraphicEditOptions): GestureType[] {
+  const grip = useSharedValue<ShapeGrip | null>(null);
+  /** Points of the view. */
+  const finger = useSharedValue<ScenePoint>({ x: 0, y: 0 });
   /** How far the finger is ahead of the handle, scene units. */
   const lead = useSharedValue<ScenePoint>({ x: 0, y: 0 });
 
@@ -91,27 +95,20 @@ export function useGraphicEdit({
           const selected = selectedGraphicSV.get();
           if (!selected || event.numberOfPointers > 1) return;
           const touched = getTouched(touch, event);
-          // The last drag may not have reached the store, and the copy, yet.
-          const shape = buildTempGraphicFromMutables(graphicEditMutables, selected);
           const found = findGrip(
-            shape,
+            // The last drag may not have reached the store, and the copy, yet.
+            buildTempGraphicFromMutables(graphicEditMutables, selected),
             getScenePoint(view, touched.x, touched.y),
             view.scale.get(),
             selectedControlPointSV.get(),
           );
           if (!found) return;
+          const held = holdShape(graphicEditMutables, selected, found);
+          if (held.added) selectedControlPointSV.set(held.handle);
           beginDrag(dragHold);
+          finger.set(touched);
           lead.set({ x: 0, y: 0 });
-          grip.set(found);
-          const edge = getEdgeIndex(found);
-          if (!isVertexGraphic(shape) || edge < 0) return;
-
-          const points = splitEdge(shape.points, edge);
-          const vertex = `point_${edge + 1}`;
-          graphicEditMutables.editPoints.set(points);
-          selectedGraphicSV.set(cloneGraphicForSharedValue({ ...shape, points }));
-          selectedControlPointSV.set(vertex);
-          grip.set(vertex);
+          grip.set(held);
         })
         .onChange((event) => {
           const { dx, dy } = takeChange(touch, event);
@@ -120,18 +117,19 @@ export function useGraphicEdit({
             panView(view, dx, dy);
             return;
           }
-          const shape = selectedGraphicSV.get();
-          if (!shape || event.numberOfPointers > 1) return;
+          const { shape, handle, vertices } = held;
+          if (event.numberOfPointers > 1) return;
+          const { x, y } = follow(finger, dx, dy);
+          if (vertices !== graphicEditMutables.editPoints.get().length) return;
           const step = getSceneDelta(view, dx, dy);
-          if (held === 'rotation') {
-            const point = getScenePoint(view, event.x, event.y);
+          if (handle === 'rotation') {
+            const point = getScenePoint(view, x, y);
             const angle = getAngleTowards(shape, graphicEditMutables, point);
             applyRotationInWorklet(graphicEditMutables, angle);
-          } else if (held !== BODY) {
-            const { x, y } = lead.get();
-            lead.set(
-              applyResizeInWorklet(graphicEditMutables, shape, held, step.x + x, step.y + y),
-            );
+          } else if (handle !== BODY) {
+            const ahead = lead.get();
+            const [stepX, stepY] = [step.x + ahead.x, step.y + ahead.y];
+            lead.set(applyResizeInWorklet(graphicEditMutables, shape, handle, stepX, stepY));
           } else if (!isVertexGraphic(shape)) {
             applyMovePreviewInWorklet(graphicEditMutables, step.x, step.y);
           }
@@ -139,23 +137,24 @@ export function useGraphicEdit({
         .onFinalize(() => {
           const held = grip.get();
           if (!held) return;
-          const shape = selectedGraphicSV.get();
-          if (held === BODY && shape) commitMovePreviewInWorklet(graphicEditMutables, shape.type);
           grip.set(null);
-          scheduleOnRN(onEditEnd);
+          const { shape, handle, added } = held;
+          if (handle === BODY) commitMovePreviewInWorklet(graphicEditMutables, shape.type);
+          scheduleOnRN(onEditEnd, shape.id, getEditedGeometry(graphicEditMutables, shape), added);
         }),
     [
       enabled,
       view,
+      touch,
       dragHold,
       graphicEditMutables,
       selectedGraphicSV,
       selectedControlPointSV,
       onEditEnd,
-      touch,
       grip,
+      finger,
       lead,
     ],
   );
-  return { editPanGesture };
+  return [editPanGesture];
 }

@@ -1,14 +1,25 @@
 import { useMemo } from 'react';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import type { ControlPointId, SceneGraphic, ScenePoint } from '../graphics/types';
+import type { ControlPointId, GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
-import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
+import {
+  follow,
+  getSingleTouch,
+  getTouched,
+  noteTouch,
+  type TouchStart,
+  takeChange,
+} from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
-import { applyMovePreviewInWorklet, commitMovePreviewInWorklet } from './edit-steps';
+import {
+  applyMovePreviewInWorklet,
+  commitMovePreviewInWorklet,
+  getEditedGeometry,
+} from './edit-steps';
 import {
   findSelectedVertex,
   getWallCentre,
@@ -25,18 +36,22 @@ interface PlanningEditOptions {
   enabled?: boolean;
   isEditMode: boolean;
   view: ViewValues;
+  touch: TouchStart;
   dragHold: DragHold;
   planningEditMutables: PlanningEditMutables;
   selectedPlanningGraphicSV: SharedValue<SceneGraphic | null>;
   selectedControlPointSV: SharedValue<ControlPointId | null>;
-  /** Takes the vertex' new heading, scene radians. */
-  onRotateVertexEnd(vertexIndex: number, angle: number): void;
-  /** Takes the edit values over. */
-  onEditWallEnd(): void;
+  /** Takes the new heading of a vertex, scene radians, and how many vertices the route had. */
+  onRotateVertexEnd(id: string, vertices: number, index: number, angle: number): void;
+  onEditWallEnd(id: string, geometry: GraphicPatch): void;
 }
 
-/** What a finger went down on: a part of the wall, or what turns the vertex of a route. */
-type Grip = ReturnType<typeof hitTestWall> | 'heading';
+/** What a finger went down on. */
+interface Grip {
+  graphic: SceneGraphic;
+  /** Of the wall, or what turns the vertex of a route. */
+  part: NonNullable<ReturnType<typeof hitTestWall>> | 'heading';
+}
 
 function getDirection(from: ScenePoint, to: ScenePoint) {
   'worklet';
@@ -48,132 +63,141 @@ export function usePlanningEdit({
   enabled = true,
   isEditMode,
   view,
+  touch,
   dragHold,
   planningEditMutables,
   selectedPlanningGraphicSV,
   selectedControlPointSV,
   onRotateVertexEnd,
   onEditWallEnd,
-}: PlanningEditOptions): {
-  backgroundPanGesture: PanGesture;
-  moveGraphicGesture: PanGesture;
-  handlePanGesture: PanGesture;
-} {
-  const grip = useSharedValue<Grip>(null);
-  const dragged = useSharedValue<Grip>(null);
-  const mapTouch = useSharedValue<{ x: number; y: number } | null>(null);
-  const wallTouch = useSharedValue<{ x: number; y: number } | null>(null);
-  const handleTouch = useSharedValue<{ x: number; y: number } | null>(null);
+}: PlanningEditOptions): GestureType[] {
+  const grip = useSharedValue<Grip | null>(null);
+  const isDragged = useSharedValue(false);
+  /** Points of the view. */
+  const finger = useSharedValue<ScenePoint>({ x: 0, y: 0 });
   /** From the direction of the finger to that of the wall or vertex. */
   const turnOffset = useSharedValue(0);
+  /** How many the route had: a button may add or remove one meanwhile. */
+  const vertices = useSharedValue(0);
 
   return useMemo(() => {
-    function findGrip({ x, y }: ScenePoint): Grip {
+    const { editPoints, editTransformRotation, editVertexAngle, selectedVertexIndex } =
+      planningEditMutables;
+
+    function findGrip({ x, y }: ScenePoint): Grip | null {
       'worklet';
-      const selected = selectedPlanningGraphicSV.get();
+      const graphic = selectedPlanningGraphicSV.get();
       const point = getScenePoint(view, x, y);
       const scale = view.scale.get();
-      if (selected?.type === 'rect') return hitTestWall(planningEditMutables, point, scale);
-      if (selected?.type !== 'line') return null;
+      if (graphic?.type === 'rect') {
+        const part = hitTestWall(planningEditMutables, point, scale);
+        return part && { graphic, part };
+      }
+      if (graphic?.type !== 'line') return null;
       const handle = selectedControlPointSV.get();
       const hit = hitTestVertexHandles(planningEditMutables, handle, point, scale);
-      return hit === 'rotate' ? 'heading' : null;
+      return hit === 'rotate' ? { graphic, part: 'heading' } : null;
     }
 
-    const backgroundPanGesture = Gesture.Pan()
+    const movePanGesture = Gesture.Pan()
       .enabled(enabled)
       .averageTouches(true)
       .onTouchesDown((event) => {
-        noteTouch(mapTouch, event);
-        if (dragged.get()) return;
-        // All three go by what the first finger went down on, whichever starts first.
-        const start = mapTouch.get();
+        noteTouch(touch, event);
+        if (isDragged.get()) return;
+        // Both go by what the finger went down on, whichever starts first.
+        const start = getSingleTouch(touch);
         grip.set(start && isEditMode ? findGrip(start) : null);
       })
+      .onStart(() => {
+        if (grip.get()?.part !== 'body') return;
+        beginDrag(dragHold);
+        isDragged.set(true);
+      })
       .onChange((event) => {
-        const { dx, dy } = takeChange(mapTouch, event);
+        const held = grip.get();
+        if (held && held.part !== 'body') return;
         const selected = isEditMode ? selectedPlanningGraphicSV.get() : null;
         // With a route or area selected, the editor of its outline moves the map.
-        if (selected && (selected.type !== 'rect' || grip.get())) return;
-        panView(view, dx, dy);
-      });
-
-    const moveGraphicGesture = Gesture.Pan()
-      .enabled(enabled && isEditMode)
-      .averageTouches(true)
-      .onTouchesDown((event) => noteTouch(wallTouch, event))
-      .onStart(() => {
-        if (grip.get() !== 'body') return;
-        beginDrag(dragHold);
-        dragged.set('body');
-      })
-      .onChange((event) => {
-        const { dx, dy } = takeChange(wallTouch, event);
-        if (dragged.get() !== 'body' || event.numberOfPointers > 1) return;
-        const step = getSceneDelta(view, dx, dy);
-        applyMovePreviewInWorklet(planningEditMutables, step.x, step.y);
+        if (!held && selected && selected.type !== 'rect') return;
+        const { dx, dy } = takeChange(touch, event);
+        if (!held) {
+          panView(view, dx, dy);
+        } else if (isDragged.get() && event.numberOfPointers === 1) {
+          const step = getSceneDelta(view, dx, dy);
+          applyMovePreviewInWorklet(planningEditMutables, step.x, step.y);
+        }
       })
       .onFinalize(() => {
-        if (dragged.get() !== 'body') return;
-        dragged.set(null);
+        const held = grip.get();
+        if (!isDragged.get() || held?.part !== 'body') return;
+        isDragged.set(false);
         commitMovePreviewInWorklet(planningEditMutables, 'rect');
-        scheduleOnRN(onEditWallEnd);
+        const { graphic } = held;
+        scheduleOnRN(onEditWallEnd, graphic.id, getEditedGeometry(planningEditMutables, graphic));
       });
 
     const handlePanGesture = Gesture.Pan()
       .enabled(enabled && isEditMode)
       .minDistance(HANDLE_MIN_DISTANCE)
       .averageTouches(true)
-      .onTouchesDown((event) => noteTouch(handleTouch, event))
       .onStart((event) => {
-        const held = grip.get();
-        if (!held || held === 'body' || held === 'close') return;
-        const { x, y } = getTouched(handleTouch, event);
-        const finger = getScenePoint(view, x, y);
-        if (held === 'heading') {
+        const part = grip.get()?.part;
+        if (!part || part === 'body' || part === 'close') return;
+        const touched = getTouched(touch, event);
+        const point = getScenePoint(view, touched.x, touched.y);
+        if (part === 'heading') {
           const vertex = findSelectedVertex(planningEditMutables, selectedControlPointSV.get());
           if (!vertex) return;
-          turnOffset.set(vertex.angle - getDirection(vertex.point, finger));
+          turnOffset.set(vertex.angle - getDirection(vertex.point, point));
         } else {
-          const angle = planningEditMutables.editTransformRotation.get();
-          turnOffset.set(angle - getDirection(getWallCentre(planningEditMutables), finger));
+          const direction = getDirection(getWallCentre(planningEditMutables), point);
+          turnOffset.set(editTransformRotation.get() - direction);
         }
+        finger.set(touched);
+        vertices.set(editPoints.get().length);
         beginDrag(dragHold);
-        dragged.set(held);
+        isDragged.set(true);
       })
-      .onChange(({ x, y, numberOfPointers }) => {
-        const held = dragged.get();
-        if (!held || held === 'body' || numberOfPointers > 1) return;
-        const finger = getScenePoint(view, x, y);
-        if (held === 'scale') {
-          resizeWall(planningEditMutables, finger);
-        } else if (held === 'rotate') {
-          const angle = getDirection(getWallCentre(planningEditMutables), finger);
-          planningEditMutables.editTransformRotation.set(angle + turnOffset.get());
+      .onChange((event) => {
+        const part = grip.get()?.part;
+        if (!isDragged.get() || part === 'body') return;
+        const { dx, dy } = takeChange(touch, event);
+        if (event.numberOfPointers > 1) return;
+        const { x, y } = follow(finger, dx, dy);
+        const point = getScenePoint(view, x, y);
+        if (part === 'scale') {
+          resizeWall(planningEditMutables, point);
+        } else if (part === 'rotate') {
+          const direction = getDirection(getWallCentre(planningEditMutables), point);
+          editTransformRotation.set(direction + turnOffset.get());
         } else {
           const vertex = findSelectedVertex(planningEditMutables, selectedControlPointSV.get());
           if (!vertex) return;
-          const heading = getDirection(vertex.point, finger) + turnOffset.get();
+          const heading = getDirection(vertex.point, point) + turnOffset.get();
           turnVertex(planningEditMutables, vertex.index, heading);
         }
       })
       .onFinalize(() => {
-        const held = dragged.get();
-        if (!held || held === 'body') return;
-        dragged.set(null);
-        if (held === 'heading') {
-          const { selectedVertexIndex, editVertexAngle } = planningEditMutables;
-          scheduleOnRN(onRotateVertexEnd, selectedVertexIndex.get(), editVertexAngle.get());
+        const held = grip.get();
+        if (!isDragged.get() || !held || held.part === 'body') return;
+        isDragged.set(false);
+        const { graphic, part } = held;
+        if (part === 'heading') {
+          const index = selectedVertexIndex.get();
+          const heading = editVertexAngle.get();
+          scheduleOnRN(onRotateVertexEnd, graphic.id, vertices.get(), index, heading);
         } else {
-          scheduleOnRN(onEditWallEnd);
+          scheduleOnRN(onEditWallEnd, graphic.id, getEditedGeometry(planningEditMutables, graphic));
         }
       });
 
-    return { backgroundPanGesture, moveGraphicGesture, handlePanGesture };
+    return [movePanGesture, handlePanGesture];
   }, [
     enabled,
     isEditMode,
     view,
+    touch,
     dragHold,
     planningEditMutables,
     selectedPlanningGraphicSV,
@@ -181,10 +205,9 @@ export function usePlanningEdit({
     onRotateVertexEnd,
     onEditWallEnd,
     grip,
-    dragged,
-    mapTouch,
-    wallTouch,
-    handleTouch,
+    isDragged,
+    finger,
     turnOffset,
+    vertices,
   ]);
 }

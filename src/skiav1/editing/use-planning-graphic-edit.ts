@@ -1,50 +1,55 @@
 import { useMemo } from 'react';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { getEdgeIndex, hitTestControlPoint } from '../geometry/handles';
-import { isVertexGraphic } from '../graphics/graphics';
-import type { ControlPointId, SceneGraphic } from '../graphics/types';
+import type { ControlPointId, GraphicPatch, SceneGraphic } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
-import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
+import {
+  getSingleTouch,
+  getTouched,
+  noteTouch,
+  type TouchStart,
+  takeChange,
+} from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
 import {
   applyResizeInWorklet,
   buildTempGraphicFromMutables,
-  cloneGraphicForSharedValue,
+  getEditedGeometry,
+  holdShape,
+  type ShapeGrip,
 } from './edit-steps';
-import { hitTestVertexHandles, insertVertex } from './planning-grips';
+import { hitTestVertexHandles, selectAddedVertex } from './planning-grips';
 
 interface PlanningGraphicEditOptions {
   /** Whether a route or area is selected in plan editing. */
   enabled?: boolean;
   view: ViewValues;
+  touch: TouchStart;
   dragHold: DragHold;
   planningEditMutables: PlanningEditMutables;
-  /**
-   * A copy of the selected plan while plans are edited. A vertex that is inserted goes into its
-   * `points` and its `data.vertexMeta`: the view saves the latter too.
-   */
+  /** A copy of the selected plan while plans are edited. */
   selectedPlanningGraphicSV: SharedValue<SceneGraphic | null>;
   selectedPlanningControlPointSV: SharedValue<ControlPointId | null>;
-  /** Takes the edit values over; once for every drag that changed the plan. */
-  onEditEnd(): void;
+  /** Once for every drag that changed the plan. `added` is the index of a new vertex, or 0. */
+  onEditEnd(id: string, geometry: GraphicPatch, added: number): void;
 }
 
 /** Drags the vertices of the selected route or area; anywhere else it moves the map. */
 export function usePlanningGraphicEdit({
   enabled = true,
   view,
+  touch,
   dragHold,
   planningEditMutables,
   selectedPlanningGraphicSV,
   selectedPlanningControlPointSV,
   onEditEnd,
-}: PlanningGraphicEditOptions): { editPanGesture: PanGesture } {
-  const touch = useSharedValue<{ x: number; y: number } | null>(null);
-  const grip = useSharedValue<ControlPointId | null>(null);
+}: PlanningGraphicEditOptions): GestureType[] {
+  const grip = useSharedValue<ShapeGrip | null>(null);
   /** On a handle beside the selected vertex, which turns or deletes it: the map stays too. */
   const isOnVertexHandle = useSharedValue(false);
 
@@ -55,7 +60,7 @@ export function usePlanningGraphicEdit({
         .averageTouches(true)
         .onTouchesDown((event) => {
           noteTouch(touch, event);
-          const start = touch.get();
+          const start = getSingleTouch(touch);
           if (!start) return;
           // Now, as the handle moves away before this drag starts.
           const handle =
@@ -70,61 +75,57 @@ export function usePlanningGraphicEdit({
         })
         .onStart((event) => {
           if (event.numberOfPointers > 1) isOnVertexHandle.set(false);
-          const selected = selectedPlanningGraphicSV.get();
-          if (!selected || event.numberOfPointers > 1 || isOnVertexHandle.get()) return;
-          // The last drag may not have reached the store, and the copy, yet.
-          const plan = buildTempGraphicFromMutables(planningEditMutables, selected);
-          if (!isVertexGraphic(plan)) return;
+          const plan = selectedPlanningGraphicSV.get();
+          if (!plan || event.numberOfPointers > 1 || isOnVertexHandle.get()) return;
           const touched = getTouched(touch, event);
           const selectedHandle = selectedPlanningControlPointSV.get();
           const handle = hitTestControlPoint(
-            plan,
+            // The last drag may not have reached the store, and the copy, yet.
+            buildTempGraphicFromMutables(planningEditMutables, plan),
             getScenePoint(view, touched.x, touched.y),
             view.scale.get(),
             selectedHandle,
           );
-          const edge = getEdgeIndex(handle);
-          if (edge >= 0) {
-            const vertex = `point_${edge + 1}`;
-            const longer = insertVertex(planningEditMutables, plan, edge);
-            selectedPlanningGraphicSV.set(cloneGraphicForSharedValue(longer));
-            selectedPlanningControlPointSV.set(vertex);
-            grip.set(vertex);
-          } else if (handle && handle === selectedHandle) {
-            // Vertices stand close together: a tap selects the one that may move.
-            grip.set(handle);
+          // Vertices stand close together: a tap selects the one that may move.
+          if (!handle || (handle !== selectedHandle && getEdgeIndex(handle) < 0)) return;
+          const held = holdShape(planningEditMutables, plan, handle);
+          if (held.added) {
+            selectAddedVertex(planningEditMutables, plan, held.added);
+            selectedPlanningControlPointSV.set(held.handle);
           }
-          if (grip.get()) beginDrag(dragHold);
+          beginDrag(dragHold);
+          grip.set(held);
         })
         .onChange((event) => {
-          const { dx, dy } = takeChange(touch, event);
           const held = grip.get();
-          if (event.numberOfPointers > 1 || !(held || isOnVertexHandle.get())) {
+          if (event.numberOfPointers === 1 && isOnVertexHandle.get()) return;
+          const { dx, dy } = takeChange(touch, event);
+          if (event.numberOfPointers > 1 || !held) {
             panView(view, dx, dy);
-            return;
+          } else if (held.vertices === planningEditMutables.editPoints.get().length) {
+            const step = getSceneDelta(view, dx, dy);
+            applyResizeInWorklet(planningEditMutables, held.shape, held.handle, step.x, step.y);
           }
-          const plan = selectedPlanningGraphicSV.get();
-          if (!held || !plan) return;
-          const step = getSceneDelta(view, dx, dy);
-          applyResizeInWorklet(planningEditMutables, plan, held, step.x, step.y);
         })
         .onFinalize(() => {
-          if (!grip.get()) return;
+          const held = grip.get();
+          if (!held) return;
           grip.set(null);
-          scheduleOnRN(onEditEnd);
+          const geometry = getEditedGeometry(planningEditMutables, held.shape);
+          scheduleOnRN(onEditEnd, held.shape.id, geometry, held.added);
         }),
     [
       enabled,
       view,
+      touch,
       dragHold,
       planningEditMutables,
       selectedPlanningGraphicSV,
       selectedPlanningControlPointSV,
       onEditEnd,
-      touch,
       grip,
       isOnVertexHandle,
     ],
   );
-  return { editPanGesture };
+  return [editPanGesture];
 }

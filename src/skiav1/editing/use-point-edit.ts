@@ -1,15 +1,27 @@
 import { useLayoutEffect, useMemo } from 'react';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { hitTestPoint, scenePointToLocalRect } from '../geometry/coordinates';
-import type { PointSupportedFeatures, PointViewModel } from '../graphics/types';
-import { getTouched, noteTouch, takeChange } from '../scene/touch-start';
+import type { PointSupportedFeatures, PointViewModel, ScenePoint } from '../graphics/types';
+import {
+  follow,
+  getSingleTouch,
+  getTouched,
+  noteTouch,
+  type TouchStart,
+  takeChange,
+} from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
-import { beginDrag, type DragHold, dropDrag, isDragHeld } from './drag-hold';
+import { beginDrag, type DragHold, dropDrag } from './drag-hold';
 import { clampRideElevatorAssistSize, getPointVisualScale } from './point-edit-config';
-import { type PointEditMutables, syncPointToMutables } from './point-edit-values';
+import {
+  type EditedPoint,
+  getEditedPoint,
+  type PointEditMutables,
+  syncPointToMutables,
+} from './point-edit-values';
 import { hitTestEditedPoint, isFixedPoint, type PointHandle } from './point-handles';
 
 /** Screen points after which a handle follows: earlier than a point or the map. */
@@ -21,14 +33,15 @@ interface PointEditOptions {
   /** Whether a drag may take up a point that isn't selected; otherwise it moves the map there. */
   allowSwitchSelection: boolean;
   view: ViewValues;
+  touch: TouchStart;
   dragHold: DragHold;
   pointEditMutables: PointEditMutables;
   pointViewModels: PointViewModel[];
   selectedPointIdSV: SharedValue<string | null>;
   pointSupportedFeatures: PointSupportedFeatures;
   onSelectPoint(pointId: string): void;
-  /** Takes the edit values over; once for every drag that changed the point. */
-  onEditPointEnd(): void;
+  /** Once for every drag that changed the point. */
+  onEditPointEnd(pointId: string, edited: EditedPoint): void;
 }
 
 /** What a finger went down on. */
@@ -39,7 +52,7 @@ interface Grip {
 }
 
 /** The direction in which a point of the screen lies from the point under edit, scene radians. */
-function getDirection(mutables: PointEditMutables, view: ViewValues, x: number, y: number) {
+function getDirection(mutables: PointEditMutables, view: ViewValues, { x, y }: ScenePoint) {
   'worklet';
   const finger = getScenePoint(view, x, y);
   return Math.atan2(finger.y - mutables.editY.get(), finger.x - mutables.editX.get());
@@ -51,6 +64,7 @@ export function usePointEdit({
   isEditMode,
   allowSwitchSelection,
   view,
+  touch,
   dragHold,
   pointEditMutables,
   pointViewModels,
@@ -58,28 +72,23 @@ export function usePointEdit({
   pointSupportedFeatures,
   onSelectPoint,
   onEditPointEnd,
-}: PointEditOptions): {
-  backgroundPanGesture: PanGesture;
-  movePointGesture: PanGesture;
-  handlePanGesture: PanGesture;
-} {
+}: PointEditOptions): GestureType[] {
   const points = useSharedValue(pointViewModels);
   useLayoutEffect(() => points.set(pointViewModels), [points, pointViewModels]);
 
   /** Null: the map moves. */
   const grip = useSharedValue<Grip | null>(null);
-  const dragged = useSharedValue<Grip['part']>(null);
-  const mapTouch = useSharedValue<{ x: number; y: number } | null>(null);
-  const pointTouch = useSharedValue<{ x: number; y: number } | null>(null);
-  const handleTouch = useSharedValue<{ x: number; y: number } | null>(null);
+  const isDragged = useSharedValue(false);
+  /** Points of the view. */
+  const finger = useSharedValue<ScenePoint>({ x: 0, y: 0 });
   /** From the direction of the finger to the point's heading. */
   const rotateOffset = useSharedValue(0);
 
   return useMemo(() => {
-    const { editX, editY, editAngle, movePreviewX, movePreviewY, movePreviewActive } =
-      pointEditMutables;
+    const { editX, editY, editAngle, editAssistWidth, editAssistHeight } = pointEditMutables;
+    const { movePreviewX, movePreviewY, movePreviewActive } = pointEditMutables;
 
-    function findGrip(x: number, y: number): Grip | null {
+    function findGrip({ x, y }: ScenePoint): Grip | null {
       'worklet';
       const touched = getScenePoint(view, x, y);
       const scale = view.scale.get();
@@ -90,8 +99,7 @@ export function usePointEdit({
         hitTestEditedPoint(selected, touched, scale, pointEditMutables, pointSupportedFeatures);
       if (selected && part && !selected.locked) return { point: selected, part };
 
-      // The edit values may still hold a drag that the store waits for.
-      if (allowSwitchSelection && !isDragHeld(dragHold)) {
+      if (allowSwitchSelection) {
         const hitId = hitTestPoint(points.get(), touched, scale)?.pointId;
         const other = points.get().find(({ pointId }) => pointId === hitId);
         if (other && other !== selected && !other.locked) return { point: other, part: 'body' };
@@ -99,25 +107,27 @@ export function usePointEdit({
       return selected && part ? { point: selected, part: null } : null;
     }
 
-    const backgroundPanGesture = Gesture.Pan()
+    /** The edit values are free for another point right away, however late the store learns of it. */
+    function endDrag(pointId: string) {
+      'worklet';
+      const edited = getEditedPoint(pointEditMutables);
+      isDragged.set(false);
+      points.set(
+        points.get().map((point) => (point.pointId === pointId ? { ...point, ...edited } : point)),
+      );
+      scheduleOnRN(onEditPointEnd, pointId, edited);
+    }
+
+    const movePanGesture = Gesture.Pan()
       .enabled(enabled)
       .averageTouches(true)
       .onTouchesDown((event) => {
-        noteTouch(mapTouch, event);
-        // All three go by what the first finger went down on, whichever starts first.
-        const start = mapTouch.get();
-        if (start) grip.set(isEditMode ? findGrip(start.x, start.y) : null);
-        else if (!dragged.get()) grip.set(null);
+        noteTouch(touch, event);
+        if (isDragged.get()) return;
+        // Both go by what the finger went down on, whichever starts first.
+        const start = getSingleTouch(touch);
+        grip.set(start && isEditMode ? findGrip(start) : null);
       })
-      .onChange((event) => {
-        const { dx, dy } = takeChange(mapTouch, event);
-        if (!grip.get()) panView(view, dx, dy);
-      });
-
-    const movePointGesture = Gesture.Pan()
-      .enabled(enabled && isEditMode)
-      .averageTouches(true)
-      .onTouchesDown((event) => noteTouch(pointTouch, event))
       .onStart(() => {
         const held = grip.get();
         if (held?.part !== 'body') return;
@@ -129,20 +139,26 @@ export function usePointEdit({
         }
         if (isFixedPoint(pointType, pointSupportedFeatures)) return;
         beginDrag(dragHold);
-        dragged.set('body');
+        isDragged.set(true);
       })
       .onChange((event) => {
-        const { dx, dy } = takeChange(pointTouch, event);
-        if (dragged.get() !== 'body' || event.numberOfPointers > 1) return;
-        const step = getSceneDelta(view, dx, dy);
-        movePreviewX.set(movePreviewX.get() + step.x);
-        movePreviewY.set(movePreviewY.get() + step.y);
-        movePreviewActive.set(true);
+        const held = grip.get();
+        if (held && held.part !== 'body') return;
+        const { dx, dy } = takeChange(touch, event);
+        if (!held) {
+          panView(view, dx, dy);
+        } else if (isDragged.get() && event.numberOfPointers === 1) {
+          const step = getSceneDelta(view, dx, dy);
+          movePreviewX.set(movePreviewX.get() + step.x);
+          movePreviewY.set(movePreviewY.get() + step.y);
+          movePreviewActive.set(true);
+        }
       })
       .onFinalize(() => {
-        if (dragged.get() !== 'body') return;
-        dragged.set(null);
+        const held = grip.get();
+        if (!isDragged.get() || held?.part !== 'body') return;
         if (!movePreviewActive.get()) {
+          isDragged.set(false);
           dropDrag(dragHold);
           return;
         }
@@ -151,53 +167,56 @@ export function usePointEdit({
         movePreviewX.set(0);
         movePreviewY.set(0);
         movePreviewActive.set(false);
-        scheduleOnRN(onEditPointEnd);
+        endDrag(held.point.pointId);
       });
 
     const handlePanGesture = Gesture.Pan()
       .enabled(enabled && isEditMode)
       .minDistance(HANDLE_MIN_DISTANCE)
       .averageTouches(true)
-      .onTouchesDown((event) => noteTouch(handleTouch, event))
       .onStart((event) => {
         const part = grip.get()?.part;
         if (part !== 'rotate' && part !== 'scale') return;
-        const { x, y } = getTouched(handleTouch, event);
-        rotateOffset.set(editAngle.get() - getDirection(pointEditMutables, view, x, y));
+        const touched = getTouched(touch, event);
+        finger.set(touched);
+        rotateOffset.set(editAngle.get() - getDirection(pointEditMutables, view, touched));
         beginDrag(dragHold);
-        dragged.set(part);
+        isDragged.set(true);
       })
-      .onChange(({ x, y, numberOfPointers }) => {
-        if (numberOfPointers > 1) return;
-        if (dragged.get() === 'rotate') {
-          editAngle.set(getDirection(pointEditMutables, view, x, y) + rotateOffset.get());
-        } else if (dragged.get() === 'scale') {
-          const finger = getScenePoint(view, x, y);
-          const { localX, localY } = scenePointToLocalRect(
-            finger.x,
-            finger.y,
-            editX.get(),
-            editY.get(),
-            editAngle.get(),
-          );
-          const visualScale = getPointVisualScale(view.scale.get());
-          const { editAssistWidth, editAssistHeight } = pointEditMutables;
-          editAssistWidth.set(clampRideElevatorAssistSize(Math.abs(localX) / visualScale));
-          editAssistHeight.set(clampRideElevatorAssistSize(Math.abs(localY) / visualScale));
+      .onChange((event) => {
+        const part = grip.get()?.part;
+        if (!isDragged.get() || part === 'body') return;
+        const { dx, dy } = takeChange(touch, event);
+        if (event.numberOfPointers > 1) return;
+        const place = follow(finger, dx, dy);
+        if (part === 'rotate') {
+          editAngle.set(getDirection(pointEditMutables, view, place) + rotateOffset.get());
+          return;
         }
+        const corner = getScenePoint(view, place.x, place.y);
+        const { localX, localY } = scenePointToLocalRect(
+          corner.x,
+          corner.y,
+          editX.get(),
+          editY.get(),
+          editAngle.get(),
+        );
+        const visualScale = getPointVisualScale(view.scale.get());
+        editAssistWidth.set(clampRideElevatorAssistSize(Math.abs(localX) / visualScale));
+        editAssistHeight.set(clampRideElevatorAssistSize(Math.abs(localY) / visualScale));
       })
       .onFinalize(() => {
-        if (!dragged.get() || dragged.get() === 'body') return;
-        dragged.set(null);
-        scheduleOnRN(onEditPointEnd);
+        const held = grip.get();
+        if (isDragged.get() && held && held.part !== 'body') endDrag(held.point.pointId);
       });
 
-    return { backgroundPanGesture, movePointGesture, handlePanGesture };
+    return [movePanGesture, handlePanGesture];
   }, [
     enabled,
     isEditMode,
     allowSwitchSelection,
     view,
+    touch,
     dragHold,
     pointEditMutables,
     selectedPointIdSV,
@@ -206,10 +225,8 @@ export function usePointEdit({
     onEditPointEnd,
     points,
     grip,
-    dragged,
-    mapTouch,
-    pointTouch,
-    handleTouch,
+    isDragged,
+    finger,
     rotateOffset,
   ]);
 }

@@ -67,13 +67,43 @@ test('a side that was pushed past the other comes back with the finger', async (
   expect(box()).toEqual([250, -460, 100, 80, 0]);
 });
 
-test('a zone that is selected during the drag of another keeps its shape', async () => {
+test('a drag counts for its own zone, also once another one is selected', async () => {
   const { hand, box, select } = await edit('zone-rect');
   await hand.press(85, -430);
   await hand.move(150, -300);
   await select('zone-ellipse');
   await hand.lift();
-  expect(box('zone-ellipse')).toEqual([250, -460, 90, 60, 0]);
+  expect([box(), box('zone-ellipse')]).toEqual([
+    [105, -330, 90, 60, 40],
+    [250, -460, 90, 60, 0],
+  ]);
   await hand.drag([295, -430], [295, -400]);
   expect(box('zone-ellipse')).toEqual([250, -430, 90, 60, 0]);
+});
+
+test('a vertex that a button removes during a drag, or right after it, stays away', async () => {
+  const { hand, outline, manager } = await edit('zone-polygon');
+  await hand.tap(110, -290);
+  await hand.press(110, -290);
+  await hand.move(150, -250);
+  await act(async () => manager.deleteSelectedPoint());
+  await hand.move(160, -240);
+  await hand.lift();
+  expect(outline()).toEqual([
+    [30, -360],
+    [130, -370],
+    [50, -280],
+  ]);
+
+  await hand.tap(50, -280);
+  await hand.atOnce(({ press, move, lift }) => {
+    press(50, -280);
+    move(60, -200);
+    lift();
+    manager.deleteSelectedPoint();
+  });
+  expect(outline()).toEqual([
+    [30, -360],
+    [130, -370],
+  ]);
 });

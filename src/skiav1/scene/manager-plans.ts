@@ -10,6 +10,7 @@ import type {
   GraphicPatch,
   SceneGraphic,
   ScenePoint,
+  VertexGraphic,
 } from '../graphics/types';
 import { createPlanningEditMutables } from './edit-values';
 import { findEdited, findGraphic } from './manager-base';
@@ -87,9 +88,17 @@ export class PlanManager extends PointManager {
   /** A plan keeps at least two vertices. */
   deletePlanningVertex(id: string, index: number) {
     const plan = findGraphic(this.planningGraphics, id);
-    if (!plan || !isVertexGraphic(plan) || !plan.points[index] || plan.points.length <= 2) return;
+    if (plan && isVertexGraphic(plan) && plan.points.length > 2) this.removeVertex(plan, index);
+  }
+
+  private removeVertex(plan: VertexGraphic, index: number) {
+    if (!plan.points[index]) return;
+    const patch = removePlanVertex(plan, index);
     this.setSelectedPlanningControlPoint(null);
-    this.updatePlanningGraphic(id, removePlanVertex(plan, index));
+    if (plan === findEdited(usePlanningStore.getState())) {
+      this.planningEditMutables.editPoints.set([...patch.points]);
+    }
+    this.updatePlanningGraphic(plan.id, patch);
   }
 
   deleteSelectedPlanningWall() {
@@ -114,15 +123,9 @@ export class PlanManager extends PointManager {
 
   /** The selected vertex, or the one under the centre of the view; even the last one. */
   deletePlanningSelectedPoint() {
-    const plans = usePlanningStore.getState();
-    const plan = findEdited(plans);
+    const plan = findEdited(usePlanningStore.getState());
     if (!plan || !isVertexGraphic(plan)) return;
-    const index = this.findVertex(plan, plans.selectedControlPoint);
-    if (!plan.points[index]) return;
-    const patch = removePlanVertex(plan, index);
-    plans.setSelectedControlPoint(null);
-    this.planningEditMutables.editPoints.set([...patch.points]);
-    this.updatePlanningGraphic(plan.id, patch);
+    this.removeVertex(plan, this.findVertex(plan, this.selectedPlanningControlPoint));
   }
 
   loadMockPlanningScene() {

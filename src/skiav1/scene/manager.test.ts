@@ -349,6 +349,16 @@ describe('plans', () => {
     manager.deletePlanningVertex('plan', 0);
     expect(meta()).toHaveLength(2);
     expect(manager.editStatus).toMatchObject({ planningEdited: true, wallEdited: false });
+
+    // One of the records that are left has the number of the next.
+    for (const x of [40, 50]) manager.addPlanningPointToDrawing({ x, y: 0 });
+    manager.updatePlanningVertexAngle('plan', 3, 5);
+    expect(meta().map(({ pointId }) => pointId)).toEqual([
+      'v2',
+      'planning_vertex_3',
+      'planning_vertex_2',
+      'planning_vertex_4',
+    ]);
   });
 
   test('taps add to the plan being drawn, never to a wall', () => {

@@ -1,4 +1,5 @@
 import { isVertexGraphic } from '../graphics/graphics';
+import { createClientId } from '../graphics/ids';
 import type {
   GraphicData,
   PlanVertexMeta,
@@ -35,9 +36,11 @@ export const removePlanVertex = (graphic: VertexGraphic, index: number) => ({
   data: planData(graphic, without(graphic.data?.vertexMeta ?? [], index)),
 });
 
-/** For a vertex that was added since the plan was loaded. */
-export function createVertexMeta(index: number): PlanVertexMeta {
-  'worklet';
+/** For the next vertex without a record. Deleted ones leave gaps, so its number may be taken. */
+function createVertexMeta(known: PlanVertexMeta[]): PlanVertexMeta {
+  const ids = new Set(known.map(({ pointId }) => pointId));
+  let index = known.length;
+  while (ids.has(`planning_vertex_${index}`)) index += 1;
   return {
     pointId: `planning_vertex_${index}`,
     pointName: `planning_point${index + 1}`,
@@ -47,11 +50,18 @@ export function createVertexMeta(index: number): PlanVertexMeta {
   };
 }
 
-export function turnPlanVertex(graphic: VertexGraphic, index: number, angle: number) {
+/** Gives a vertex that has come between others a record of its own, so that they keep theirs. */
+export function insertPlanVertex(graphic: VertexGraphic, index: number) {
   const known = graphic.data?.vertexMeta ?? [];
-  const vertexMeta = graphic.points.map((_, i) => {
-    const vertex = known[i] ?? createVertexMeta(i);
-    return i === index ? { ...vertex, angle } : vertex;
-  });
+  // The last vertices may be without records: one among them needs none either.
+  if (index >= known.length) return {};
+  const added = { ...createVertexMeta(known), pointId: createClientId('planning_vertex_') };
+  return { data: planData(graphic, [...known.slice(0, index), added, ...known.slice(index)]) };
+}
+
+export function turnPlanVertex(graphic: VertexGraphic, index: number, angle: number) {
+  const vertexMeta = [...(graphic.data?.vertexMeta ?? [])];
+  while (vertexMeta.length < graphic.points.length) vertexMeta.push(createVertexMeta(vertexMeta));
+  vertexMeta[index] = { ...vertexMeta[index]!, angle };
   return { data: planData(graphic, vertexMeta) };
 }

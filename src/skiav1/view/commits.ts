@@ -1,92 +1,61 @@
 import { PointType } from '@/config/point-types';
 import { settleDrag } from '../editing/drag-hold';
-import { buildTempGraphicFromMutables } from '../editing/edit-steps';
-import { getFrame } from '../geometry/points';
-import { isBoxGraphic, isCircleGraphic } from '../graphics/graphics';
-import type { GraphicPatch, SceneGraphic } from '../graphics/types';
-import type { EditMutables } from '../scene/edit-values';
+import type { EditedPoint } from '../editing/point-edit-values';
+import { isVertexGraphic } from '../graphics/graphics';
+import type { GraphicPatch, SceneGraphic, VertexGraphic } from '../graphics/types';
 import type { SceneManager } from '../scene/manager';
+import { insertPlanVertex } from '../scene/vertices';
 import type { SceneEditState } from './edit-state';
 
-/** The geometry that drags left in the edit values. */
-function readEditedGeometry(graphic: SceneGraphic, values: EditMutables): GraphicPatch {
-  const transform = (frame: { x: number; y: number; width: number; height: number }) => ({
-    ...frame,
-    rotation: values.editTransformRotation.get(),
-    scaleX: graphic.transform?.scaleX ?? 1,
-    scaleY: graphic.transform?.scaleY ?? 1,
-  });
-  const edited = buildTempGraphicFromMutables(values, graphic);
-  if (isBoxGraphic(edited)) {
-    const { x, y, width, height } = edited;
-    const centre = { x: x + width / 2, y: y + height / 2 };
-    return { x, y, width, height, transform: transform({ ...centre, width, height }) };
-  }
-  if (isCircleGraphic(edited)) {
-    const { cx, cy, r } = edited;
-    return { cx, cy, r, transform: transform({ x: cx, y: cy, width: 2 * r, height: 2 * r }) };
-  }
-  const { points } = edited;
-  return { points, transform: transform(getFrame(points)) };
+/**
+ * The graphic that a drag has changed, if its outline is still the one that the drag knew. A button
+ * may have removed it, or added or removed a vertex.
+ */
+function findDragged(graphics: SceneGraphic[], id: string, patch: GraphicPatch, added: number) {
+  const graphic = graphics.find((other) => other.id === id);
+  if (!graphic || !isVertexGraphic(graphic)) return graphic;
+  const { points } = patch as Partial<VertexGraphic>;
+  return graphic.points.length + (added ? 1 : 0) === points?.length ? graphic : undefined;
 }
 
-/** What the editors call at the end of a drag: each writes the edit values into the scene. */
-export function createCommits(manager: SceneManager, editState: SceneEditState) {
-  const { dragHold, pointEditMutables } = editState;
-
+/**
+ * What the editors call at the end of a drag. Each writes what the drag has made into the scene,
+ * whatever is selected by now.
+ */
+export function createCommits(manager: SceneManager, { dragHold }: SceneEditState) {
   return {
-    commitShape() {
+    commitShape(id: string, patch: GraphicPatch, added: number) {
       settleDrag(dragHold);
-      const values = manager.graphicEditMutables;
-      const shape = manager.graphics.find(({ id }) => id === manager.selectedId);
-      // A screen may have selected another one during the drag.
-      if (!shape || shape.id !== values.editId.get()) return;
-      manager.updateGraphic(shape.id, readEditedGeometry(shape, values));
-      const handle = editState.selectedControlPointSV.get();
-      if (handle !== manager.selectedControlPoint) manager.setSelectedControlPoint(handle);
+      if (!findDragged(manager.graphics, id, patch, added)) return;
+      manager.updateGraphic(id, patch);
+      if (added && id === manager.selectedId) manager.setSelectedControlPoint(`point_${added}`);
     },
 
-    commitPlanning() {
+    commitPlanning(id: string, patch: GraphicPatch, added = 0) {
       settleDrag(dragHold);
-      const values = manager.planningEditMutables;
-      const graphic = manager.selectedPlanningGraphic;
-      if (!graphic || graphic.id !== values.editId.get()) return;
-      const patch = readEditedGeometry(graphic, values);
-      // A vertex inserted by the drag brought its own record.
-      const dragged = editState.selectedPlanningGraphicSV.get();
-      const vertexMeta = dragged?.id === graphic.id ? dragged.data?.vertexMeta : undefined;
-      if (vertexMeta && vertexMeta.length > (graphic.data?.vertexMeta?.length ?? 0)) {
-        patch.data = { ...graphic.data, vertexMeta };
-      }
-      manager.updatePlanningGraphic(graphic.id, patch);
-      const handle = editState.selectedPlanningControlPointSV.get();
-      if (handle !== manager.selectedPlanningControlPoint) {
-        manager.setSelectedPlanningControlPoint(handle);
+      const graphic = findDragged(manager.planningGraphics, id, patch, added);
+      if (!graphic) return;
+      const records = added && isVertexGraphic(graphic) && insertPlanVertex(graphic, added);
+      manager.updatePlanningGraphic(id, { ...patch, ...records });
+      if (added && id === manager.selectedPlanningId) {
+        manager.setSelectedPlanningControlPoint(`point_${added}`);
       }
     },
 
-    commitVertexHeading(index: number, angle: number) {
+    commitVertexHeading(id: string, vertices: number, index: number, angle: number) {
       settleDrag(dragHold);
-      const id = manager.planningEditMutables.editId.get();
-      if (id === manager.selectedPlanningId) manager.updatePlanningVertexAngle(id, index, angle);
+      const plan = manager.planningGraphics.find((graphic) => graphic.id === id);
+      if (!plan || !isVertexGraphic(plan) || plan.points.length !== vertices) return;
+      manager.updatePlanningVertexAngle(id, index, angle);
     },
 
     selectPoint: (pointId: string) => manager.selectBusinessPoint(pointId),
 
-    commitPoint() {
+    commitPoint(pointId: string, { x, y, angle, ...assistBox }: EditedPoint) {
       settleDrag(dragHold);
-      const id = manager.selectedPointId ?? editState.selectedPointIdSV.get();
-      const point = manager.businessPoints.find(({ pointId }) => pointId === id);
-      if (!point || point.pointId !== pointEditMutables.editPointId.get()) return;
-      manager.updateBusinessPoint(point.pointId, {
-        x: pointEditMutables.editX.get(),
-        y: pointEditMutables.editY.get(),
-        angle: pointEditMutables.editAngle.get(),
-        ...(point.pointType === PointType.RIDE_ELEVATOR && {
-          assistWidth: pointEditMutables.editAssistWidth.get(),
-          assistHeight: pointEditMutables.editAssistHeight.get(),
-        }),
-      });
+      const point = manager.businessPoints.find((other) => other.pointId === pointId);
+      const hasBox = point?.pointType === PointType.RIDE_ELEVATOR;
+      manager.updateBusinessPoint(pointId, { x, y, angle, ...(hasBox && assistBox) });
     },
   };
 }

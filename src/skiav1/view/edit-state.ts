@@ -2,6 +2,7 @@ import { makeMutable, type SharedValue } from 'react-native-reanimated';
 import { createDragHold, type DragHold } from '../editing/drag-hold';
 import { createPointEditMutables, type PointEditMutables } from '../editing/point-edit-values';
 import type { ControlPointId, SceneGraphic } from '../graphics/types';
+import type { TouchStart } from '../scene/touch-start';
 
 /** What one view keeps for the drags: what is selected, as the UI thread knows it, and the rest. */
 export interface SceneEditState {
@@ -11,6 +12,7 @@ export interface SceneEditState {
   selectedPlanningControlPointSV: SharedValue<ControlPointId | null>;
   selectedPointIdSV: SharedValue<string | null>;
   pointEditMutables: PointEditMutables;
+  touch: TouchStart;
   dragHold: DragHold;
 }
 
@@ -21,6 +23,7 @@ export const createSceneEditState = (): SceneEditState => ({
   selectedPlanningControlPointSV: makeMutable<ControlPointId | null>(null),
   selectedPointIdSV: makeMutable<string | null>(null),
   pointEditMutables: createPointEditMutables(),
+  touch: makeMutable<ReturnType<TouchStart['get']>>(null),
   dragHold: createDragHold(),
 });
 

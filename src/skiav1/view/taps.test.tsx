@@ -1,4 +1,6 @@
+import { act } from '@testing-library/react-native';
 import { createEditScene } from '@/dev/edit-scene';
+import { touchEditScene } from '@/dev/hand';
 import { i18n } from '@/locales';
 import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import type { SceneMode } from '../graphics/types';
@@ -93,6 +95,31 @@ test('only plans can be chosen, and only plans grow by a tap', () => {
   manager.setSelectedPlanningId('wall');
   tap.onPlanningTap(380, -480);
   expect(plans()).toEqual([null, null]);
+});
+
+// Each beside what it belongs to: on the ground, where a tap adds a vertex or ends the editing.
+test.each([
+  ['turns a vertex', 'editPlanning', 'setSelectedPlanningId', 'plan-route', 230, -320],
+  ['turns a wall', 'editPlanning', 'setSelectedPlanningId', 'wall', 341, -195],
+  ['sizes a wall', 'editPlanning', 'setSelectedPlanningId', 'wall', 219, -155],
+  ['turns a point', 'editPoint', 'selectBusinessPoint', 'water', 161, -15],
+  ['sizes a point', 'editPoint', 'selectBusinessPoint', 'elevator-ride', 286, -54],
+] as const)('a tap on the handle that %s does nothing', async (_, mode, select, id, x, y) => {
+  const { manager: scene, hand } = await touchEditScene(mode);
+  await act(async () => {
+    scene[select](id);
+    if (id === 'plan-route') scene.setSelectedPlanningControlPoint('point_0');
+  });
+  const state = () => [
+    scene.selectedPointId,
+    scene.selectedPlanningGraphic,
+    scene.selectedPlanningControlPoint,
+  ];
+  const before = state();
+  await hand.tap(x, y);
+  expect(state()).toEqual(before);
+  await hand.tap(...EMPTY);
+  expect(state()).not.toEqual(before);
 });
 
 describe('a tap on a delete handle', () => {

@@ -1,6 +1,5 @@
 import { hitTestVertexHandles, hitTestWall } from '../editing/planning-grips';
-import { syncPointToMutables } from '../editing/point-edit-values';
-import { hitTestPointDeleteHandle } from '../editing/point-handles';
+import { hitTestEditedPoint } from '../editing/point-handles';
 import { hitTestPoint } from '../geometry/coordinates';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
 import { hitTestAllGraphics } from '../geometry/hit-test';
@@ -25,7 +24,7 @@ export interface DeleteRequests {
 /** What a tap does, by the layer that is active. They read the scene as it is at the tap. */
 export function createTapHandlers(
   manager: SceneManager,
-  editState: SceneEditState,
+  { pointEditMutables }: SceneEditState,
   getRequests: () => DeleteRequests,
 ) {
   const graphicAt = (graphics: SceneGraphic[], point: ScenePoint) =>
@@ -69,47 +68,27 @@ export function createTapHandlers(
   function tapPoint(point: ScenePoint) {
     const { businessPoints, selectedPointId } = manager;
     const { editMode, supportedFeatures } = usePointStore.getState();
-    const { pointEditMutables, selectedPointIdSV } = editState;
     const scale = manager.scale.get();
     const isEditing = getEditedLayer(manager.mode, editMode) === 'point';
 
     const selected = businessPoints.find(({ pointId }) => pointId === selectedPointId);
-    if (
+    const part =
       isEditing &&
       selected &&
-      hitTestPointDeleteHandle(
-        selected,
-        point.x,
-        point.y,
-        scale,
-        pointEditMutables,
-        supportedFeatures,
-      )
-    ) {
+      hitTestEditedPoint(selected, point, scale, pointEditMutables, supportedFeatures);
+    if (part === 'close') {
       const { onRequestDeleteBusinessPoint } = getRequests();
-      if (onRequestDeleteBusinessPoint) onRequestDeleteBusinessPoint(selected.pointId);
-      else requestPointDeletion(manager, selected.pointId);
-      return;
+      if (onRequestDeleteBusinessPoint) onRequestDeleteBusinessPoint(selected!.pointId);
+      else requestPointDeletion(manager, selected!.pointId);
     }
+    // The other handles are there for drags.
+    if (part && part !== 'body') return;
 
     const hitId = hitTestPoint(businessPoints, point, scale)?.pointId ?? null;
-    if (!isEditing) {
-      manager.selectBusinessPoint(hitId);
-      return;
-    }
-    const config = manager.interactionConfig;
-    const hit = businessPoints.find(({ pointId }) => pointId === hitId);
-    if (!hit) {
-      if (!config.clearPointSelectionOnBlankTapInEdit) return;
-      pointEditMutables.editPointId.set('');
-      selectedPointIdSV.set(null);
-      manager.selectBusinessPoint(null);
-    } else if (hitId === selectedPointId || config.allowSwitchPointSelectionInEdit) {
-      const { pointId, x, y, angle, assistWidth, assistHeight } = hit;
-      selectedPointIdSV.set(pointId);
-      syncPointToMutables(pointEditMutables, pointId, x, y, angle, assistWidth, assistHeight);
-      manager.selectBusinessPoint(pointId);
-    }
+    const { allowSwitchPointSelectionInEdit, clearPointSelectionOnBlankTapInEdit } =
+      manager.interactionConfig;
+    const isAllowed = hitId ? allowSwitchPointSelectionInEdit : clearPointSelectionOnBlankTapInEdit;
+    if (!isEditing || isAllowed) manager.selectBusinessPoint(hitId);
   }
 
   function tapPlanning(point: ScenePoint) {
@@ -127,22 +106,23 @@ export function createTapHandlers(
     }
 
     const selected = manager.selectedPlanningGraphic;
-    const { selectedPlanningControlPoint } = manager;
-    const { planningEditMutables } = manager;
+    const { selectedPlanningControlPoint, planningEditMutables } = manager;
     const scale = manager.scale.get();
-    if (
-      selected?.type === 'line' &&
-      hitTestVertexHandles(planningEditMutables, selectedPlanningControlPoint, point, scale) ===
-        'close'
-    ) {
-      return requestVertexDeletion(manager, getVertexIndex(selectedPlanningControlPoint));
-    }
     if (selected?.type === 'rect') {
-      if (hitTestWall(planningEditMutables, point, scale) === 'close') {
+      const part = hitTestWall(planningEditMutables, point, scale);
+      if (part === 'close') {
         const { onRequestDeleteWall } = getRequests();
         return onRequestDeleteWall ? onRequestDeleteWall() : requestWallDeletion(manager);
       }
+      if (part && part !== 'body') return;
     } else if (selected) {
+      const vertexHandle =
+        selected.type === 'line' &&
+        hitTestVertexHandles(planningEditMutables, selectedPlanningControlPoint, point, scale);
+      if (vertexHandle === 'close') {
+        return requestVertexDeletion(manager, getVertexIndex(selectedPlanningControlPoint));
+      }
+      if (vertexHandle) return;
       const handle = hitTestControlPoint(selected, point, scale, selectedPlanningControlPoint);
       if (handle) return manager.setSelectedPlanningControlPoint(handle);
       if (!hit) return manager.addPlanningPointToDrawing(point);

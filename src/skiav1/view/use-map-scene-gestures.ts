@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { SceneLayer } from '../scene/modes';
+import { getSingleTouch, type TouchStart } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getScenePoint } from '../scene/viewport';
 
@@ -15,17 +16,9 @@ interface Options {
   activeLayer: SceneLayer | null;
   isSelectionTapEnabled: boolean;
   view: ViewValues;
-  panGesture: GestureType;
-  pinchGesture: GestureType;
-  rotationGesture: GestureType;
-  shapeEditPanGesture: GestureType;
-  planningEditPanGesture: GestureType;
-  pointBackgroundPanGesture: GestureType;
-  movePointGesture: GestureType;
-  pointHandlePanGesture: GestureType;
-  planningBackgroundPanGesture: GestureType;
-  planningMoveGesture: GestureType;
-  planningHandlePanGesture: GestureType;
+  touch: TouchStart;
+  /** The drags of all layers and the moves of the map, always as many. */
+  gestures: GestureType[];
   onShapeTap: TapHandler;
   onPointTap: TapHandler;
   onPlanningTap: TapHandler;
@@ -36,17 +29,8 @@ export function useMapSceneGestures({
   activeLayer,
   isSelectionTapEnabled,
   view,
-  panGesture,
-  pinchGesture,
-  rotationGesture,
-  shapeEditPanGesture,
-  planningEditPanGesture,
-  pointBackgroundPanGesture,
-  movePointGesture,
-  pointHandlePanGesture,
-  planningBackgroundPanGesture,
-  planningMoveGesture,
-  planningHandlePanGesture,
+  touch,
+  gestures,
   onShapeTap,
   onPointTap,
   onPlanningTap,
@@ -58,47 +42,22 @@ export function useMapSceneGestures({
       .enabled(isSelectionTapEnabled)
       .maxDistance(MAX_TAP_DISTANCE)
       .onEnd(({ x, y }, isRecognised) => {
-        if (!onTap || !isRecognised) return;
+        // A finger that comes to others is a touch of its own here: only the pans know of them all.
+        if (!onTap || !isRecognised || !getSingleTouch(touch)) return;
         const point = getScenePoint(view, x, y);
         scheduleOnRN(onTap, point.x, point.y);
       });
-  }, [activeLayer, isSelectionTapEnabled, view, onShapeTap, onPointTap, onPlanningTap]);
+  }, [activeLayer, isSelectionTapEnabled, view, touch, onShapeTap, onPointTap, onPlanningTap]);
 
-  const composedGesture = useMemo(() => {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list itself is new at each render
+  return useMemo(() => {
     // Always the same set, of which each layer enables its own: the library mixes up gestures that
     // move from one composition to another. Only one of the pans that are enabled moves the map.
-    const composed = Gesture.Simultaneous(
-      panGesture,
-      pinchGesture,
-      rotationGesture,
-      tapGesture,
-      shapeEditPanGesture,
-      pointBackgroundPanGesture,
-      movePointGesture,
-      pointHandlePanGesture,
-      planningBackgroundPanGesture,
-      planningMoveGesture,
-      planningHandlePanGesture,
-      planningEditPanGesture,
-    );
+    const composed = Gesture.Simultaneous(...gestures, tapGesture);
     // It also adds up the relations of those that stay.
     for (const gesture of composed.toGestureArray()) {
       gesture.config = { ...gesture.config, simultaneousWith: [], requireToFail: [] };
     }
     return composed;
-  }, [
-    panGesture,
-    pinchGesture,
-    rotationGesture,
-    tapGesture,
-    shapeEditPanGesture,
-    planningEditPanGesture,
-    pointBackgroundPanGesture,
-    movePointGesture,
-    pointHandlePanGesture,
-    planningBackgroundPanGesture,
-    planningMoveGesture,
-    planningHandlePanGesture,
-  ]);
-  return { composedGesture };
+  }, [...gestures, tapGesture]);
 }

@@ -48,6 +48,7 @@ export function useSceneTouch(
   const [taps] = useState(() => createTapHandlers(manager, editState, getRequests));
   const { view, graphicEditMutables, planningEditMutables } = manager;
   const {
+    touch,
     dragHold,
     pointEditMutables,
     selectedGraphicSV,
@@ -77,36 +78,40 @@ export function useSceneTouch(
     pointEditMutables,
   });
 
-  const transform = useSceneTransform({
+  const viewGestures = useSceneTransform({
     view,
+    touch,
     // The editors of a layer move the map themselves.
     enablePan: activeLayer === null,
   });
-  const shapeEdit = useGraphicEdit({
+  const shapeGestures = useGraphicEdit({
     enabled: activeLayer === 'shape',
     view,
+    touch,
     dragHold,
     graphicEditMutables,
     selectedGraphicSV,
     selectedControlPointSV,
     onEditEnd: commits.commitShape,
   });
-  const planningGraphicEdit = usePlanningGraphicEdit({
+  const outlineGestures = usePlanningGraphicEdit({
     enabled:
       editedLayer === 'planning' &&
       selectedPlanningGraphic !== undefined &&
       selectedPlanningGraphic.type !== 'rect',
     view,
+    touch,
     dragHold,
     planningEditMutables,
     selectedPlanningGraphicSV,
     selectedPlanningControlPointSV,
     onEditEnd: commits.commitPlanning,
   });
-  const planningEdit = usePlanningEdit({
+  const planningGestures = usePlanningEdit({
     enabled: activeLayer === 'planning',
     isEditMode: editedLayer === 'planning',
     view,
+    touch,
     dragHold,
     planningEditMutables,
     selectedPlanningGraphicSV,
@@ -114,11 +119,12 @@ export function useSceneTouch(
     onRotateVertexEnd: commits.commitVertexHeading,
     onEditWallEnd: commits.commitPlanning,
   });
-  const pointEdit = usePointEdit({
+  const pointGestures = usePointEdit({
     enabled: activeLayer === 'point',
     isEditMode: editedLayer === 'point',
     allowSwitchSelection: manager.interactionConfig.allowSwitchPointSelectionInEdit,
     view,
+    touch,
     dragHold,
     pointEditMutables,
     pointViewModels: points,
@@ -128,20 +134,18 @@ export function useSceneTouch(
     onEditPointEnd: commits.commitPoint,
   });
 
-  const { composedGesture } = useMapSceneGestures({
+  return useMapSceneGestures({
     activeLayer,
     isSelectionTapEnabled: activeLayer !== null || editedLayer !== null,
     view,
-    ...transform,
-    shapeEditPanGesture: shapeEdit.editPanGesture,
-    planningEditPanGesture: planningGraphicEdit.editPanGesture,
-    pointBackgroundPanGesture: pointEdit.backgroundPanGesture,
-    movePointGesture: pointEdit.movePointGesture,
-    pointHandlePanGesture: pointEdit.handlePanGesture,
-    planningBackgroundPanGesture: planningEdit.backgroundPanGesture,
-    planningMoveGesture: planningEdit.moveGraphicGesture,
-    planningHandlePanGesture: planningEdit.handlePanGesture,
+    touch,
+    gestures: [
+      ...viewGestures,
+      ...shapeGestures,
+      ...planningGestures,
+      ...outlineGestures,
+      ...pointGestures,
+    ],
     ...taps,
   });
-  return composedGesture;
 }

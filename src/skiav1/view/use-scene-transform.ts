@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { getTwoFingerOrigin } from '@/platform/two-finger-origin';
-import { noteTouch, takeChange } from '../scene/touch-start';
+import { noteTouch, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { panView, pinchView, turnView } from '../scene/viewport';
 
@@ -11,6 +11,7 @@ export const MAX_SCALE = 10;
 
 interface SceneTransformOptions {
   view: ViewValues;
+  touch: TouchStart;
   minScale?: number;
   maxScale?: number;
   enableRotation?: boolean;
@@ -20,12 +21,12 @@ interface SceneTransformOptions {
 /** What moves the map under the fingers. */
 export function useSceneTransform({
   view,
+  touch,
   minScale = MIN_SCALE,
   maxScale = MAX_SCALE,
   enableRotation = true,
   enablePan = true,
 }: SceneTransformOptions) {
-  const touch = useSharedValue<{ x: number; y: number } | null>(null);
   const origin = useSharedValue({ x: 0, y: 0 });
 
   const panGesture = useMemo(
@@ -61,5 +62,5 @@ export function useSceneTransform({
         }),
     [view, origin, enableRotation],
   );
-  return { panGesture, pinchGesture, rotationGesture };
+  return [panGesture, pinchGesture, rotationGesture];
 }
