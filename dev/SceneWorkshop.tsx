@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SceneMode } from '@/src/skiav1/graphics/types';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
+import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { isStaticPlanningMode } from '@/src/skiav1/scene/modes';
 import {
@@ -12,7 +13,6 @@ import {
   usePointStore,
 } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
 import { AlertBox } from './AlertBox';
 import { driveRobot } from './drive-robot';
 import { createEditScene, EDIT_FLOOR } from './edit-scene';

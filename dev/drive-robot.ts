@@ -1,4 +1,4 @@
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
+import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 
 /** A robot that goes round the large building in a minute and reports ten times a second. */
 export function driveRobot() {

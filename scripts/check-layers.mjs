@@ -1,15 +1,33 @@
-// Imports go down the layers, never up; the app imports no development tool; and only platform/
-// touches packages that a browser lacks or plays differently. (Biome finds import circles.)
+// Imports go down the floors, never up; a screen's folder belongs to its routes; the app imports no
+// development tool; and only platform/ touches packages that a browser lacks or plays differently.
+// (Biome finds import circles.)
 import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { projectFiles, root } from './files.mjs';
 
-const layers = [
+/** From the top. */
+const floors = [
   ['routes'],
   ['components'],
-  ['stores', 'api', 'api-locale', 'src'],
+  ['stores'],
+  ['api', 'api-locale'],
+  ['src'],
+  ['stores/feedback'],
   ['config', 'locales', 'platform'],
   ['lib'],
+];
+/** What any screen may use of components/. Every other folder there is a screen's own. */
+const shared = [
+  'documents',
+  'feedback',
+  'form',
+  'page',
+  'pickers',
+  'shell',
+  'theme',
+  'verify',
+  'welcome',
+  'widgets',
 ];
 const tools = ['dev', 'simulator', 'e2e', 'scripts', 'jest'];
 const drawing = 'router|asset|font|constants';
@@ -18,20 +36,28 @@ const native = new RegExp(
 );
 const nativeNames = /\b(Alert|BackHandler|NativeModules|PermissionsAndroid)\b/;
 
-const layerOf = (folder) => layers.findIndex((layer) => layer.includes(folder));
+/** Of two rooms that fit, the lower one lies inside the other. */
+const roomOf = (path) => floors.flat().findLast((room) => `${path}/`.startsWith(`${room}/`));
+const floorOf = (room) => floors.findIndex((rooms) => rooms.includes(room));
+const screenOf = (file) => {
+  const [room, folder] = file.split('/');
+  return room === 'components' && !shared.includes(folder) ? folder : undefined;
+};
 
 function fault(file, names, source) {
-  const [folder] = file.split('/');
-  const local = source.startsWith('@/')
+  const room = roomOf(file);
+  const target = source.startsWith('@/')
     ? source.slice(2)
     : source.startsWith('.') && join(dirname(file), source);
-  if (local) {
-    const [target] = local.split('/');
-    if (tools.includes(target)) return 'the app never imports development tools';
-    if (layerOf(target) >= 0 && layerOf(target) < layerOf(folder)) {
-      return `${folder}/ stands below ${target}/`;
+  if (target) {
+    if (tools.includes(target.split('/')[0])) return 'the app never imports development tools';
+    const below = roomOf(target);
+    if (below && floorOf(below) < floorOf(room)) return `${room}/ stands below ${below}/`;
+    const screen = screenOf(target);
+    if (screen && room !== 'routes' && screen !== screenOf(file)) {
+      return 'only routes import the folder of a screen; what several use moves out of it';
     }
-  } else if (folder !== 'platform') {
+  } else if (room !== 'platform') {
     if (native.test(source)) return 'only platform/ imports this package';
     if (source === 'react-native' && nativeNames.test(names)) return 'platform/ has a form for it';
   }
@@ -39,17 +65,33 @@ function fault(file, names, source) {
 
 const imports =
   /(?:^|\n)(?:import|export)\b([^'";]*?)(?:from\s*)?'([^']+)'|\b(?:require|import)\(\s*'([^']+)'/g;
-const faults = projectFiles()
-  .filter((file) => /\.tsx?$/.test(file) && !/\.test\.tsx?$/.test(file))
-  .filter((file) => layerOf(file.split('/')[0]) >= 0)
+const files = projectFiles().filter((file) => /\.tsx?$/.test(file) && roomOf(file));
+const read = (file) => readFileSync(join(root, file), 'utf8');
+
+const importFaults = files
+  .filter((file) => !/\.test\.tsx?$/.test(file))
   .flatMap((file) =>
-    [...readFileSync(join(root, file), 'utf8').matchAll(imports)].flatMap(
-      ([, names, from, call]) => {
-        const why = fault(file, names ?? '', from ?? call);
-        return why ? [`${file} imports ${from ?? call}: ${why}`] : [];
-      },
-    ),
+    [...read(file).matchAll(imports)].flatMap(([, names, from, call]) => {
+      const why = fault(file, names ?? '', from ?? call);
+      return why ? [`${file} imports ${from ?? call}: ${why}`] : [];
+    }),
   );
 
+const plain = (path) => path.toLowerCase().replaceAll('-', '');
+const addresses = files.filter((file) => file.startsWith('routes/')).map(plain);
+const nameFaults = [...new Set(files.map(screenOf))]
+  .filter((folder) => folder && !addresses.some((address) => address.includes(plain(folder))))
+  .map(
+    (folder) =>
+      `components/${folder}: a screen's folder bears a word of its address; name one that any screen may use in scripts/check-layers.mjs`,
+  );
+
+const twins = read('platform/twins.ts');
+const twinFaults = files
+  .map((file) => /^platform\/(.*\.web)\.tsx?$/.exec(file)?.[1])
+  .filter((twin) => twin && !twins.includes(`'./${twin}'`))
+  .map((twin) => `platform/${twin} has no line in platform/twins.ts`);
+
+const faults = [...importFaults, ...nameFaults, ...twinFaults];
 console.log(faults.join('\n'));
 process.exitCode = faults.length > 0 ? 1 : 0;

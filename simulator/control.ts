@@ -1,7 +1,30 @@
 import type { IncomingMessage } from 'node:http';
-import type { Simulators } from '.';
-import type { Received } from './exchange';
+import type { AnswerRule, Connection, Journal, Received, Side } from './exchange';
 import { ok, type Reply, refuse } from './wire';
+import type { World } from './world';
+
+export interface Account {
+  name: string;
+  password: string;
+}
+
+export interface Simulators {
+  fleet: { port: number; url: string };
+  robot: { httpPort: number; socketPort: number };
+  /** What the servers know; a test may change it at any time. */
+  world: World;
+  accounts: { fleet: Account[]; robot: Account };
+  received: Journal;
+  /** Websockets that clients hold open. */
+  sockets: readonly Connection[];
+  /** Refuses, delays or drops what comes next; returns its undo. */
+  answer(rule: AnswerRule): () => void;
+  /** Sends a frame to every open client of a side; returns how many there are. */
+  push(side: Side, frame: object): number;
+  /** Begins a scene anew: nobody signed in, nothing on record, every answer as usual. */
+  reset(scene?: string): void;
+  stop(): Promise<void>;
+}
 
 const LOOPBACK = ['127.0.0.1', '::1', '::ffff:127.0.0.1'];
 

@@ -1,41 +1,13 @@
 // From the module, not the global: a test's fake timers must not stop the robots.
 import { clearInterval, setInterval } from 'node:timers';
-import { control } from './control';
-import {
-  type AnswerRule,
-  AnswerSwitch,
-  type Connection,
-  type Exchange,
-  Journal,
-  type Side,
-} from './exchange';
+import { control, type Simulators } from './control';
+import { AnswerSwitch, type Exchange, Journal, type Side } from './exchange';
 import { report } from './family';
 import { fleetFamilies, startFleet } from './fleet';
 import { robotFamilies, startRobotApi, startRobotSocket } from './robot';
-import { openScene, passTime, type World } from './world';
+import { openScene, passTime } from './world';
 
-export interface Account {
-  name: string;
-  password: string;
-}
-
-export interface Simulators {
-  fleet: { port: number; url: string };
-  robot: { httpPort: number; socketPort: number };
-  /** What the servers know; a test may change it at any time. */
-  world: World;
-  accounts: { fleet: Account[]; robot: Account };
-  received: Journal;
-  /** Websockets that clients hold open. */
-  sockets: readonly Connection[];
-  /** Refuses, delays or drops what comes next; returns its undo. */
-  answer(rule: AnswerRule): () => void;
-  /** Sends a frame to every open client of a side; returns how many there are. */
-  push(side: Side, frame: object): number;
-  /** Begins a scene anew: nobody signed in, nothing on record, every answer as usual. */
-  reset(scene?: string): void;
-  stop(): Promise<void>;
-}
+export type { Account, Simulators } from './control';
 
 interface SimulatorOptions {
   /** 0 takes a free port; so do the other two. */

@@ -1,5 +1,5 @@
 import type { CloudSocketEnvelope } from '@/api/realtime';
-import { useCloudLiveOverlayStore } from './live-overlay-store';
+import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { cloudMessageHandlers } from './realtime-handlers';
 import { useRobotStore } from './robot-store';
 import { useTaskStatusStorage } from './task-status-store';

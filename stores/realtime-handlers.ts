@@ -2,7 +2,7 @@ import type { CloudRobotInfo } from '@/api/device';
 import type { CloudMessageHandler, CloudSocketEnvelope } from '@/api/realtime';
 import { quaternionToAngle } from '@/config/point-types';
 import { SCENE_COORDINATE_RESOLUTION } from '@/src/skiav1/constants';
-import { getLiveOverlayStore } from './live-overlay-store';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from './robot-store';
 import { useTaskStatusStorage } from './task-status-store';
 

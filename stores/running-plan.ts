@@ -6,7 +6,7 @@ import {
   getLiveOverlayStore,
   type LiveOverlayScope,
   type LivePlanningScene,
-} from './live-overlay-store';
+} from '@/src/skiav1/scene/live-overlay-store';
 
 /** What the map shows of the plan that a robot is working on. */
 export interface RunningPlan {

@@ -2,10 +2,10 @@ import { waitFor } from '@testing-library/react-native';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { launchSimulators } from '@/simulator/in-test';
+import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useAppStore } from '@/stores/app-store';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
 import { useBaseStation, useRobotStore, useTaskStatusStorage, useUserStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 

@@ -8,7 +8,7 @@ import {
   type LivePlanningScene,
   type MapRecordingStatusSnapshot,
   useLiveOverlayStore,
-} from '@/stores/live-overlay-store';
+} from '@/src/skiav1/scene/live-overlay-store';
 import {
   ensureRecordArray,
   isFiniteNumber,

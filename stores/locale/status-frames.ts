@@ -1,7 +1,7 @@
 import type { LocalMessageHandler } from '@/api-locale/realtime';
 import { quaternionToAngle } from '@/config/point-types';
 import { metresToScene } from '@/src/skiav1/geometry/units';
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
+import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useBaseStation } from './base-station-store';
 import {
   createRecordMessageHandler,

@@ -1,7 +1,7 @@
+import type { SharedValue } from 'react-native-reanimated';
 import { PointType } from '@/config/point-types';
 import { clampInverseScale } from '../geometry/coordinates';
 import type { PointViewModel } from '../graphics/types';
-import type { PointEditMutables } from './point-edit-values';
 
 /* How large business points and their outlines are, for drawing, dragging and tapping alike. */
 
@@ -20,6 +20,9 @@ export interface AssistBaseSize {
   /** A rectangle, otherwise a ring. */
   isRect: boolean;
 }
+
+/** Half sizes of the point under edit. */
+type EditedAssistSize = Record<'editAssistWidth' | 'editAssistHeight', SharedValue<number>>;
 
 export function isRideElevatorPoint(pointType: number): boolean {
   'worklet';
@@ -76,7 +79,7 @@ export function getPointAssistBaseSize({
 
 export function getPointRenderAssistBaseSize(
   pointVM: PointViewModel,
-  editMutables: PointEditMutables | undefined,
+  editMutables: EditedAssistSize | undefined,
   isEditing: boolean,
 ): AssistBaseSize {
   'worklet';
@@ -92,7 +95,7 @@ export function getPointRenderAssistBaseSize(
 export function getPointHandleMetrics(
   pointType: number,
   scale: number,
-  { editAssistWidth, editAssistHeight }: PointEditMutables,
+  { editAssistWidth, editAssistHeight }: EditedAssistSize,
 ) {
   'worklet';
   const visualScale = getPointVisualScale(scale);

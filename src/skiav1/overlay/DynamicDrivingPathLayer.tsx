@@ -1,8 +1,8 @@
 import { Path } from '@shopify/react-native-skia';
 import { memo, useMemo } from 'react';
-import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '@/stores/live-overlay-store';
 import { buildPolylinePath } from '../drawing/paths';
 import { useRelease } from '../drawing/use-release';
+import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '../scene/live-overlay-store';
 import { DYNAMIC_DRIVING_PATH_STROKE_COLOR, DYNAMIC_DRIVING_PATH_STROKE_WIDTH } from './constants';
 
 /** The way that the robot is driving. */

@@ -1,8 +1,8 @@
 import { Image } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo } from 'react';
-import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '@/stores/live-overlay-store';
 import { getSampling } from '../drawing/sampling';
 import { useRelease } from '../drawing/use-release';
+import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '../scene/live-overlay-store';
 import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { Group } from '@shopify/react-native-skia';
 import { memo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
-import type { LiveOverlayScope } from '@/stores/live-overlay-store';
+import type { LiveOverlayScope } from '../scene/live-overlay-store';
 import { DynamicDrivingPathLayer } from './DynamicDrivingPathLayer';
 import { DynamicRasterLayer } from './DynamicRasterLayer';
 import {

@@ -1,14 +1,14 @@
 import { Group, Path, Picture, type SkPicture } from '@shopify/react-native-skia';
 import { memo, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
+import { buildPolylinePath } from '../drawing/paths';
+import { RouteMarkers } from '../drawing/RouteMarkers';
+import { useRelease } from '../drawing/use-release';
 import {
   type LiveLineItem,
   type LiveOverlayScope,
   useLiveOverlayStoreByScope,
-} from '@/stores/live-overlay-store';
-import { buildPolylinePath } from '../drawing/paths';
-import { RouteMarkers } from '../drawing/RouteMarkers';
-import { useRelease } from '../drawing/use-release';
+} from '../scene/live-overlay-store';
 import { getLivePlanningTypeStyle } from './constants';
 import {
   buildPlanningAreaPicture,

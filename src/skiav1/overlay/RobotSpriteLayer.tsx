@@ -13,15 +13,15 @@ import {
   useDerivedValue,
   useFrameCallback,
 } from 'react-native-reanimated';
+import { createIconHook } from '../drawing/bundled-files';
+import { recordPicture } from '../drawing/record';
+import { useRelease } from '../drawing/use-release';
 import {
   getLiveOverlayStore,
   type LiveOverlayScope,
   type LiveRobotItem,
   useLiveOverlayStoreByScope,
-} from '@/stores/live-overlay-store';
-import { createIconHook } from '../drawing/bundled-files';
-import { recordPicture } from '../drawing/record';
-import { useRelease } from '../drawing/use-release';
+} from '../scene/live-overlay-store';
 import { ROBOT_SPRITE_ANCHOR_X, ROBOT_SPRITE_ANCHOR_Y, ROBOT_SPRITE_BASE_WIDTH } from './constants';
 import { CLEANER_ROBOT_IMAGE_SOURCE } from './robot-image';
 import { getRobotVisualScale, type RobotCourse, stepFrame, stepPacket } from './robot-motion';

@@ -1,5 +1,5 @@
 import { Skia, type SkPicture } from '@shopify/react-native-skia';
-import type { LiveAreaItem, LiveAreaPathItem, LiveLineItem } from '@/stores/live-overlay-store';
+import type { LiveAreaItem, LiveAreaPathItem, LiveLineItem } from '../scene/live-overlay-store';
 import {
   buildPlanningAreaPicture,
   buildPlanningLinePicture,

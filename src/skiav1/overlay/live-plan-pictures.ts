@@ -1,10 +1,4 @@
 import { type SkCanvas, Skia, type SkPicture } from '@shopify/react-native-skia';
-import type {
-  LiveAreaItem,
-  LiveAreaPathItem,
-  LiveLineItem,
-  LiveWallItem,
-} from '@/stores/live-overlay-store';
 import {
   buildPlanningDirectionTrianglesPath,
   buildPlanningFirstDirectionTrianglePath,
@@ -14,6 +8,12 @@ import {
 import { buildClosedPolygonPath, buildPolylinePath, buildPolylinesPath } from '../drawing/paths';
 import { recordPicture } from '../drawing/record';
 import { createPaint } from '../drawing/static-drawing';
+import type {
+  LiveAreaItem,
+  LiveAreaPathItem,
+  LiveLineItem,
+  LiveWallItem,
+} from '../scene/live-overlay-store';
 import {
   DEFAULT_STROKE_WIDTH,
   getLivePlanningTypeStyle,

@@ -1,7 +1,7 @@
 import { type SkImage, Skia, type SkRect } from '@shopify/react-native-skia';
-import type { DynamicRaster } from '@/stores/live-overlay-store';
 import { RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
 import { metresToScene } from '../geometry/units';
+import type { DynamicRaster } from '../scene/live-overlay-store';
 
 const DATA_URL_PREFIX = /^data:image\/[a-z0-9.+-]+;base64,/i;
 

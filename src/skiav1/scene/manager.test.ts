@@ -1,7 +1,7 @@
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
 import { DEFAULT_STYLE } from '../graphics/styles';
 import type { LineGraphic, PlanVertexMeta, PointViewModel, RectGraphic } from '../graphics/types';
 import { claimScene } from './claim';
+import { useLiveOverlayStore } from './live-overlay-store';
 import { SceneManager } from './manager';
 import {
   useCleanAreaOverlayStore,

@@ -1,4 +1,3 @@
-import { useLiveOverlayStore } from '@/stores/live-overlay-store';
 import { DEFAULT_GRID_SPACING, DEFAULT_MAP_ORIGIN } from '../constants';
 import type {
   ImageFilter,
@@ -8,6 +7,7 @@ import type {
   SceneMode,
 } from '../graphics/types';
 import { createJobRasterOverlayItem } from './job-overlay';
+import { useLiveOverlayStore } from './live-overlay-store';
 import { PlanManager } from './manager-plans';
 import { getSceneLayer, isStaticPlanningMode } from './modes';
 import {

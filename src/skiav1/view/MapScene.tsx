@@ -3,13 +3,13 @@ import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useSta
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { Easing, useAnimatedReaction, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import type { LiveOverlayScope } from '@/stores/live-overlay-store';
 import { SceneCanvas } from '../canvas/SceneCanvas';
 import { DEFAULT_GRID_SPACING } from '../constants';
 import { AnchorLayer } from '../layers/AnchorLayer';
 import { GridLayer } from '../layers/GridLayer';
 import { GridSpacingToggleButton } from '../layers/GridSpacingToggleButton';
 import type { SceneClaim } from '../scene/claim';
+import type { LiveOverlayScope } from '../scene/live-overlay-store';
 import type { SceneManager } from '../scene/manager';
 import { useMapStore, usePointStore } from '../scene/stores';
 import type { OverlayRaster } from './BaseMap';

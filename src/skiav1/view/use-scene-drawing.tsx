@@ -1,12 +1,12 @@
 import { useCallback } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
-import type { LiveOverlayScope } from '@/stores/live-overlay-store';
 import { CleanAreaOverlayLayer } from '../layers/CleanAreaOverlayLayer';
 import { SelectedPlanning, UnselectedPlannings } from '../layers/PlanningLayer';
 import { PlanningsStaticLayer } from '../layers/PlanningsStaticLayer';
 import { SelectedPoint, UnselectedPoints } from '../layers/PointLayer';
 import { SelectedShape, UnselectedShapes } from '../layers/ShapesLayer';
 import { LiveOverlayLayer } from '../overlay/LiveOverlayLayer';
+import type { LiveOverlayScope } from '../scene/live-overlay-store';
 import type { SceneManager } from '../scene/manager';
 import type { SceneLayer } from '../scene/modes';
 import { BaseMap, OverlayMap, type OverlayRaster } from './BaseMap';
