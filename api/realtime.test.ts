@@ -57,9 +57,12 @@ test('it pings as long as the server answers, and stays open without', async () 
   await pause(80);
   expect([pings().length, socket.connected]).toEqual([3, true]);
 
-  undo();
+  // Unasked ones start one round, not two.
   sim.push('fleet', { type: 'ping' });
-  await sim.received.until(() => pings().length === 5);
+  sim.push('fleet', { type: 'ping' });
+  await pause(80);
+  expect(pings()).toHaveLength(4);
+  undo();
 });
 
 test('what the server pushes is acknowledged, notices twice, and passed on; broken frames are not', async () => {
@@ -93,7 +96,7 @@ test('what the server pushes is acknowledged, notices twice, and passed on; brok
   await sim.received.until(({ json }) => json?.uuid === '6');
 
   const answers = sim.received.frames().filter(({ type }) => type !== 'ping');
-  expect(answers.map(({ uuid }) => uuid).join('')).toBe('12233456');
+  expect(answers.map(({ uuid }) => uuid).join(' ')).toBe('1 2 2 3 3 4 5 6');
   expect(answers[0]).toEqual({ uuid: '1', language: 'en_US' });
   expect(heard).toEqual([
     'open',
@@ -139,8 +142,9 @@ test('it comes back whenever it is lost, until the app closes it', async () => {
 
 test('the last word before it closes still arrives', async () => {
   socket.on('closing', () => socket.send({ type: 'stop' }));
+  const opened = open();
   socket.send({ type: 'too early' });
-  await open();
+  await opened;
   socket.disconnect();
   socket.send({ type: 'too late' });
   await sim.received.until(({ json }) => json?.type === 'stop');

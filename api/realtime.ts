@@ -34,7 +34,7 @@ export class RealtimeWebsocket extends Channel<CloudSocketEnvelope> {
     super(
       {
         logName: '[ws]',
-        ping: () => JSON.stringify({ type: 'ping', language: identity().language }),
+        ping: () => ({ type: 'ping', language: identity().language }),
         isPong: ({ type }) => type === 'ping',
         acknowledge,
         handle(frame, context) {

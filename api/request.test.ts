@@ -1,3 +1,4 @@
+import { changeIp } from '@/config/servers';
 import { CanceledRequestError } from '@/lib/http';
 import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
@@ -77,9 +78,10 @@ describe('when the server ends the session', () => {
   });
 
   test('the status 401 counts too, other statuses only reject', async () => {
-    sim.answer({ path, status: 500, times: 1 });
-    await expect(ask()).rejects.toMatchObject({ code: 500 });
+    sim.answer({ path, status: 503 });
+    await expect(ask({ retry: 1, retryDelay: 10 })).rejects.toMatchObject({ code: 503 });
     expect(alert()).toBeNull();
+    expect(sim.received.find(path)).toHaveLength(1);
     sim.answer({ path, status: 401 });
     await expect(ask()).rejects.toMatchObject({ code: 401 });
     expect(alert()).not.toBeNull();
@@ -94,16 +96,20 @@ describe('when the server ends the session', () => {
     expect(useUserStore.getState().token).toBe('newer');
   });
 
+  const signOut = () => useUserStore.setState({ userInfo: null, token: null });
+  const changeServer = () => changeIp('192.0.2.1');
   test.each([
-    ['the end of it', { code: 504 }],
-    ['a refusal', { code: 400, message: 'No' }],
-    ['no answer', { drop: true }],
-  ])('whoever has left hears nothing more: %s', async (_, rule) => {
+    ['the end of his session', { code: 504 }, signOut],
+    ['a refusal', { code: 400, message: 'No' }, signOut],
+    ['a missing answer', { drop: true }, signOut],
+    ['a refusal of another server', { code: 400, message: 'No' }, changeServer],
+  ])('whoever has left does not hear of %s', async (_, rule, leave) => {
     sim.answer({ path, ...rule, delay: 60 });
     const late = ask().catch(() => {});
     await sim.received.until((r) => r.path === path);
-    useUserStore.setState({ userInfo: null, token: null });
+    leave();
     await late;
+    pointAt(sim);
     expect([alert(), toasts()]).toEqual([null, []]);
   });
 });
@@ -120,6 +126,7 @@ describe('without an answer', () => {
     sim.reset();
     sim.answer({ path, delay: 200 });
     await expect(ask({ timeout: 30 })).rejects.toMatchObject({ code: 'timeout' });
+    await expect(ask({ timeout: 0 })).resolves.toMatchObject({ code: 504 });
   });
 
   test('a page of something in between is none', async () => {
@@ -127,6 +134,7 @@ describe('without an answer', () => {
     await expect(cloudRequest(page)).rejects.toMatchObject({ code: 'network' });
     expect(alert()).not.toBeNull();
     expect(await cloudRequest({ ...page, responseType: 'text' })).toContain('<');
+    expect(await cloudRequest({ ...page, responseType: 'bytes' })).toBeInstanceOf(Uint8Array);
   });
 
   test('a body that was cut by the time-out is none, though the phone hands it out', async () => {

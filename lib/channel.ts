@@ -5,8 +5,6 @@ const PING_DELAY_MS = 5000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
-const isOpen = (socket: WebSocket) => socket.readyState === WebSocket.OPEN;
-
 /** What both backends push: further fields depend on the type. */
 export interface SocketFrame {
   type: string;
@@ -29,8 +27,7 @@ export interface ChannelBackend<Frame extends SocketFrame> {
   logName: string;
   /** Where `connect()` leads; undefined: to the last address. */
   address?(): string | undefined;
-  /** The text of the next ping. */
-  ping(): string;
+  ping(): object;
   isPong(frame: Frame): boolean;
   /** Comes first for every frame, a pong too. */
   acknowledge?(frame: Frame, context: FrameContext): void;
@@ -67,7 +64,6 @@ export interface ChannelOptions {
 export class Channel<Frame extends SocketFrame> extends EventEmitter {
   websocket: WebSocket | null = null;
   currentServerAddr = '';
-  private manualClosed = false;
   private reconnectTimer: Timer | undefined;
   private pingTimer: Timer | undefined;
   private readonly context: FrameContext = {
@@ -83,7 +79,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   }
 
   get connected() {
-    return this.websocket !== null && isOpen(this.websocket);
+    return this.websocket?.readyState === WebSocket.OPEN;
   }
 
   /** Bytes queued for sending; null without a connection or where the platform can't tell. */
@@ -98,8 +94,6 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       this.emit('missing-url');
       return;
     }
-    this.manualClosed = false;
-    this.clearReconnectTimer();
     const held = this.websocket;
     if (held && address === this.currentServerAddr && held.readyState <= WebSocket.OPEN) return;
     this.dropConnection();
@@ -109,8 +103,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
 
   /** Closes for now: a later `connect()` reopens the same address. */
   disconnect() {
-    this.manualClosed = true;
-    this.clearReconnectTimer();
+    clearTimeout(this.reconnectTimer);
     this.dropConnection();
   }
 
@@ -122,28 +115,24 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
 
   /** Dropped without a sign while the connection is not open. */
   send(frame: object) {
-    if (this.websocket && isOpen(this.websocket)) this.websocket.send(JSON.stringify(frame));
+    if (this.connected) this.websocket?.send(JSON.stringify(frame));
   }
 
   private scheduleReconnect() {
-    if (this.manualClosed || !this.currentServerAddr || this.reconnectTimer) return;
-    this.reconnectTimer = setTimeout(() => {
-      this.reconnectTimer = undefined;
-      this.connect(this.currentServerAddr);
-    }, this.options.reconnectDelayMs ?? RECONNECT_DELAY_MS);
-  }
-
-  private clearReconnectTimer() {
     clearTimeout(this.reconnectTimer);
-    this.reconnectTimer = undefined;
+    this.reconnectTimer = setTimeout(
+      () => this.connect(this.currentServerAddr),
+      this.options.reconnectDelayMs ?? RECONNECT_DELAY_MS,
+    );
   }
 
   /** Each answer starts the next round. Without one the pings end, and the connection stays. */
-  private schedulePing(socket: WebSocket) {
+  private schedulePing() {
     clearTimeout(this.pingTimer);
-    this.pingTimer = setTimeout(() => {
-      if (isOpen(socket)) socket.send(this.backend.ping());
-    }, this.options.pingDelayMs ?? PING_DELAY_MS);
+    this.pingTimer = setTimeout(
+      () => this.send(this.backend.ping()),
+      this.options.pingDelayMs ?? PING_DELAY_MS,
+    );
   }
 
   private open(address: string) {
@@ -151,20 +140,20 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       const socket = new WebSocket(address);
       socket.binaryType = 'arraybuffer';
       socket.onopen = () => {
-        this.schedulePing(socket);
+        this.schedulePing();
         this.emit('open');
       };
       socket.onmessage = (event) => this.receive(event.data);
       socket.onerror = (event) => this.emit('error', event);
       socket.onclose = (event) => {
         this.websocket = null;
-        this.emit('close', event);
         this.scheduleReconnect();
+        this.emit('close', event);
       };
       this.websocket = socket;
     } catch (error) {
-      this.emit('error', error);
       this.scheduleReconnect();
+      this.emit('error', error);
     }
   }
 
@@ -177,11 +166,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     socket.onopen = socket.onmessage = socket.onerror = socket.onclose = null;
     // Android ignores a close during the handshake.
     if (socket.readyState === WebSocket.CONNECTING) socket.onopen = () => socket.close();
-    try {
-      socket.close();
-    } catch {
-      // It was closing already.
-    }
+    socket.close();
   }
 
   private receive(data: unknown) {
@@ -190,7 +175,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     try {
       this.backend.acknowledge?.(frame, this.context);
       if (!this.backend.isPong(frame)) this.backend.handle(frame, this.context);
-      else if (this.websocket) this.schedulePing(this.websocket);
+      else this.schedulePing();
     } catch (error) {
       console.warn(`${this.backend.logName} 处理消息时发生异常:`, error);
     }

@@ -45,6 +45,16 @@ test('an app that is ended while it signs out stays signed out', async () => {
   expect(useAppAlertStore.getState().currentAlert).toBeNull();
 });
 
+test('a slow sign-out leaves the next user alone', async () => {
+  await signedIn();
+  sim.answer({ path: '/account/logout', delay: 80 });
+  const done = session().logout();
+  const next = await signedIn('manager');
+  await done;
+  expect(session().token).toBe(next.token);
+  expect(JSON.parse((await readStorageItem('userInfo')) ?? '')).toEqual(next);
+});
+
 test.each([
   ['a refusal', { code: 400, message: 'No' }],
   ['a success without a record', { code: 200 }],

@@ -77,7 +77,7 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     const answer = await loginApi(payload, { signal }).catch((error) => {
       if (!signal.aborted) throw error;
     });
-    if (!answer || signal.aborted) return null;
+    if (!answer) return null;
     const { code, data } = answer;
     if (code !== 200) return false;
     if (!data?.token) {
