@@ -29,7 +29,7 @@ export class RealtimeWebsocket extends Channel<LocalSocketEnvelope> {
       {
         logName: '[ws-locale]',
         address: () => robotLink().baseWebsocketUrl(),
-        ping: () => JSON.stringify({ type: 'HEARTBEAT', msg: 'PING' }),
+        ping: () => ({ type: 'HEARTBEAT', msg: 'PING' }),
         isPong: ({ type, msg }) => type === 'HEARTBEAT' && msg === 'PONG',
         handle: (frame, context) =>
           handlers

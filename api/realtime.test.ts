@@ -156,8 +156,7 @@ test('a phone that opens it after all, though it was closed meanwhile, closes it
   const late = { readyState: 0, close: jest.fn(), onopen: null as null | (() => void) };
   globalThis.WebSocket = Object.assign(
     jest.fn(() => late),
-    Real,
-    { CONNECTING: 0 },
+    { CONNECTING: 0, OPEN: 1 },
   ) as never;
   socket.connect(address);
   socket.disconnect();
