@@ -16,6 +16,7 @@ export type Twins = [
   Twin<typeof import('./qr-camera'), typeof import('./qr-camera.web')>,
   Twin<typeof import('./quit'), typeof import('./quit.web')>,
   Twin<typeof import('./reload-control'), typeof import('./reload-control.web')>,
+  Twin<typeof import('./secret-field'), typeof import('./secret-field.web')>,
   Twin<typeof import('./secure-storage'), typeof import('./secure-storage.web')>,
   Twin<typeof import('./snapping-scroll'), typeof import('./snapping-scroll.web')>,
   Twin<typeof import('./splash'), typeof import('./splash.web')>,

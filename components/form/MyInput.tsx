@@ -1,12 +1,17 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { secretField } from '@/platform/secret-field';
 import { fieldStyles } from './field-styles';
 
 const exactText = { autoCapitalize: 'none', autoCorrect: false } as const;
+
+/** Android shows the keyboard only in a window that has slid in. */
+const SLIDE_IN_MS = 300;
 
 /** What each kind of text asks of the on-screen keyboard and of password managers. */
 const keyboards = {
@@ -15,9 +20,12 @@ const keyboards = {
   password: { ...exactText, autoComplete: 'current-password' },
   'email-address': { ...exactText, autoComplete: 'email', keyboardType: 'email-address' },
   'number-pad': { keyboardType: 'number-pad' },
+  'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
+  /** Of a robot, a network or another user. */
+  'foreign-password': exactText,
 } satisfies Record<string, TextInputProps>;
 
-interface MyInputProps {
+export interface MyInputProps {
   label?: string;
   placeholder?: string;
   value: string;
@@ -27,6 +35,12 @@ interface MyInputProps {
   autoComplete?: TextInputProps['autoComplete'];
   maxLength?: number;
   secureTextEntry?: boolean;
+  readOnly?: boolean;
+  /** Stands below the field; true colours the field alone. */
+  error?: string | boolean;
+  onFocus?: () => void;
+  /** Takes the focus once it shows. */
+  autoFocus?: boolean;
   /** The label stands above the field; else at its left. */
   inlineLabel?: boolean;
   /** Stands at the end of the field. */
@@ -42,6 +56,10 @@ export function MyInput({
   autoComplete,
   maxLength = 50,
   secureTextEntry = false,
+  readOnly = false,
+  error = false,
+  onFocus,
+  autoFocus = false,
   inlineLabel = false,
   rightChild,
 }: MyInputProps) {
@@ -49,6 +67,13 @@ export function MyInput({
   const [focused, setFocused] = useState(false);
   /** Each clearing gives a new text input, so that nothing of the old one's state survives. */
   const [clearings, setClearings] = useState(0);
+  const input = useRef<TextInput>(null);
+
+  useEffect(() => {
+    if (!autoFocus) return;
+    const timer = setTimeout(() => input.current?.focus(), SLIDE_IN_MS);
+    return () => clearTimeout(timer);
+  }, [autoFocus]);
 
   const clear = () => {
     setClearings(clearings + 1);
@@ -63,10 +88,13 @@ export function MyInput({
       {label}
     </ThemedText>
   );
+  const secret = keyboardType === 'foreign-password' ? secretField(secureTextEntry) : undefined;
   return (
     <View>
       {inlineLabel && labelText}
-      <View style={[fieldStyles.row, focused && fieldStyles.focusedRow]}>
+      <View
+        style={[fieldStyles.row, focused && fieldStyles.focusedRow, error && fieldStyles.wrongRow]}
+      >
         {!inlineLabel && labelText}
         <View style={styles.field}>
           {!value && (
@@ -75,6 +103,7 @@ export function MyInput({
             </ThemedText>
           )}
           <TextInput
+            ref={input}
             key={clearings}
             autoFocus={clearings > 0}
             accessibilityLabel={label || placeholder}
@@ -84,12 +113,23 @@ export function MyInput({
             onChangeText={onChangeText}
             maxLength={maxLength}
             secureTextEntry={secureTextEntry}
-            onFocus={() => setFocused(true)}
+            {...secret}
+            readOnly={readOnly}
+            onFocus={() => {
+              setFocused(true);
+              onFocus?.();
+            }}
             onBlur={() => setFocused(false)}
-            style={[fieldStyles.text, fieldStyles.noOutline, styles.input]}
+            style={[
+              fieldStyles.text,
+              fieldStyles.noOutline,
+              styles.input,
+              readOnly && styles.readOnly,
+              secret?.style,
+            ]}
           />
         </View>
-        {value !== '' && (
+        {value !== '' && !readOnly && (
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={t('t_clear')}
@@ -101,6 +141,11 @@ export function MyInput({
         )}
         {rightChild}
       </View>
+      {typeof error === 'string' && error !== '' && (
+        <ThemedText accessibilityLiveRegion="polite" style={styles.error}>
+          {error}
+        </ThemedText>
+      )}
     </View>
   );
 }
@@ -109,4 +154,6 @@ const styles = StyleSheet.create({
   // The hint may need several lines: it gives the field its height, and the input lies over it.
   field: { flex: 1, minHeight: 48, justifyContent: 'center' },
   input: { ...StyleSheet.absoluteFill, padding: 0 },
+  readOnly: { color: designTokens.TEXT_COLOR_SECONDARY },
+  error: { ...designTokens.ERROR_TEXT_STYLE, marginTop: 4 },
 });

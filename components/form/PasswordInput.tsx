@@ -6,24 +6,20 @@ import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { fieldStyles } from './field-styles';
-import { MyInput } from './MyInput';
+import { MyInput, type MyInputProps } from './MyInput';
 
-interface PasswordInputProps {
-  value: string;
-  onChangeText: (text: string) => void;
-}
-
-export function PasswordInput(props: PasswordInputProps) {
+/** A password that can be shown: the user's own, unless `keyboardType` says otherwise. */
+export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rightChild'>) {
   const { t } = useAppTranslation();
   const spoken = useSpokenLabels();
   const [shown, setShown] = useState(false);
   return (
     <MyInput
-      {...props}
       label={t('t_pwd_blank')}
       placeholder={t('t_input_pass_word')}
       keyboardType="password"
       inlineLabel
+      {...props}
       secureTextEntry={!shown}
       rightChild={
         <Pressable

@@ -16,6 +16,7 @@ export const fieldStyles = StyleSheet.create({
     borderBottomColor: '#E5E7EB',
   },
   focusedRow: { borderBottomColor: colors.tint },
+  wrongRow: { borderBottomColor: designTokens.TEXT_COLOR_DANGER },
   text: { fontSize: 16, color: colors.text },
   /** The row shows the focus instead. */
   noOutline: { outlineStyle: 'solid', outlineWidth: 0 },
