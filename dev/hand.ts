@@ -110,5 +110,5 @@ export async function touchEditScene(mode: SceneMode) {
   const { result } = renderHook(() => useSceneTouch(manager, editState, () => ({})));
   // The view is written with the next frame.
   await act(() => runOnUIAsync(() => {}));
-  return { manager, hand: createHand(() => result.current.toGestureArray()) };
+  return { manager, editState, hand: createHand(() => result.current.toGestureArray()) };
 }
