@@ -23,16 +23,22 @@ export function QrCamera({ onRead, onFailure }: QrCameraProps) {
     if (fails) onFailure('The stand-in fails');
   }, []);
 
+  const read = () => {
+    onRead?.(text);
+    setText('');
+  };
+
   return (
     <View style={styles.picture}>
       <TextInput
         accessibilityLabel="Text of the code"
         placeholder="Text of the code"
+        placeholderTextColor="#94A3B8"
         value={text}
         onChangeText={setText}
         style={styles.field}
       />
-      <Pressable accessibilityRole="button" onPress={() => onRead?.(text)} style={styles.button}>
+      <Pressable accessibilityRole="button" onPress={read} style={styles.button}>
         <Text style={styles.label}>Read</Text>
       </Pressable>
     </View>

@@ -1,0 +1,61 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { getBatteryColor, getBatteryVisualState } from './battery';
+
+interface BatteryIndicatorProps {
+  /** Percent. */
+  battery: number;
+  charging: boolean;
+}
+
+export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
+  const color = getBatteryColor(getBatteryVisualState(battery, charging));
+  const percent = Math.min(Math.max(Math.round(battery) || 0, 0), 100);
+  return (
+    <View style={styles.row}>
+      <View aria-hidden style={styles.figure}>
+        <View style={styles.body}>
+          <View style={[styles.bar, { width: `${percent}%`, backgroundColor: color }]} />
+        </View>
+        <View style={styles.cap} />
+        {charging && (
+          <View style={styles.flash}>
+            <Ionicons name="flash" size={10} color="#FFFFFF" />
+          </View>
+        )}
+      </View>
+      <ThemedText style={[styles.percent, { color }]}>{percent}%</ThemedText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  figure: { width: 34, height: 18, flexDirection: 'row', alignItems: 'center' },
+  body: {
+    width: 28,
+    height: 14,
+    padding: 2,
+    borderWidth: 1.5,
+    borderRadius: 4,
+    borderColor: '#CBD5E1',
+    backgroundColor: '#F8FAFC',
+  },
+  bar: { height: '100%', minWidth: 3, borderRadius: 1.5 },
+  cap: {
+    width: 3,
+    height: 8,
+    borderTopRightRadius: 2,
+    borderBottomRightRadius: 2,
+    backgroundColor: '#CBD5E1',
+  },
+  flash: {
+    position: 'absolute',
+    width: 28,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  percent: { fontWeight: '600' },
+});
