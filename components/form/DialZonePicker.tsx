@@ -1,12 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { NavBar } from '@/components/page/NavBar';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { SheetWindow } from '@/components/widgets/SheetWindow';
+import { FullWindow } from '@/components/widgets/FullWindow';
 import { useAppTranslation } from '@/locales';
 import {
   type CountryItem,
@@ -34,42 +32,33 @@ interface DialZonePickerProps {
 /** A window with all dial zones. It opens again on the last search. */
 export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerProps) {
   const { t } = useAppTranslation();
-  const insets = useSafeAreaInsets();
   const [query, setQuery] = useState('');
   return (
-    <SheetWindow
-      visible={visible}
-      onClose={onClose}
-      overlayPressToClose={false}
-      overlayStyle={styles.background}
-    >
-      <View style={[styles.window, { paddingBottom: insets.bottom }]}>
-        <NavBar title={t('t_area')} onBack={onClose} />
-        <View style={styles.search}>
-          <Ionicons name="search" size={18} color={HINT_COLOR} />
-          <TextInput
-            accessibilityLabel={t('t_search')}
-            placeholder={t('t_search')}
-            placeholderTextColor={HINT_COLOR}
-            autoCorrect={false}
-            value={query}
-            onChangeText={setQuery}
-            style={[fieldStyles.text, fieldStyles.noOutline, styles.searchInput]}
-          />
-          {query !== '' && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('t_clear')}
-              onPress={() => setQuery('')}
-              style={fading(fieldStyles.action)}
-            >
-              <Ionicons name="close-circle" size={20} color="#C7CCD4" />
-            </Pressable>
-          )}
-        </View>
-        <DialZoneList query={query} onChoose={onChoose} />
+    <FullWindow visible={visible} title={t('t_area')} onClose={onClose}>
+      <View style={styles.search}>
+        <Ionicons name="search" size={18} color={HINT_COLOR} />
+        <TextInput
+          accessibilityLabel={t('t_search')}
+          placeholder={t('t_search')}
+          placeholderTextColor={HINT_COLOR}
+          autoCorrect={false}
+          value={query}
+          onChangeText={setQuery}
+          style={[fieldStyles.text, fieldStyles.noOutline, styles.searchInput]}
+        />
+        {query !== '' && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_clear')}
+            onPress={() => setQuery('')}
+            style={fading(fieldStyles.action)}
+          >
+            <Ionicons name="close-circle" size={20} color="#C7CCD4" />
+          </Pressable>
+        )}
       </View>
-    </SheetWindow>
+      <DialZoneList query={query} onChoose={onChoose} />
+    </FullWindow>
   );
 }
 
@@ -173,8 +162,6 @@ const CountryRow = memo(function CountryRow({ country, onChoose }: CountryRowPro
 });
 
 const styles = StyleSheet.create({
-  background: { backgroundColor: '#FFFFFF' },
-  window: { flex: 1 },
   search: {
     minHeight: 44,
     marginHorizontal: 16,

@@ -1,28 +1,39 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { fading } from '@/components/theme/press';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { TitleRow } from './TitleRow';
 
-interface NavBarProps {
+export interface NavBarProps {
   title?: string;
   /** Stands in place of the back button. */
   headerLeft?: ReactNode;
   headerRight?: ReactNode;
   /** What the back button does instead of leaving the screen. */
   onBack?: () => void;
+  backIcon?: 'chevron-back' | 'close';
 }
 
-export function NavBar({ title = '', headerLeft, headerRight, onBack }: NavBarProps) {
+export function NavBar({
+  title = '',
+  headerLeft,
+  headerRight,
+  onBack,
+  backIcon = 'chevron-back',
+}: NavBarProps) {
   const router = useRouter();
   const { t } = useAppTranslation();
   return (
-    <View style={styles.bar}>
-      <View style={designTokens.HEADER_SIDE_LEFT_STYLE}>
-        {headerLeft ?? (
+    <TitleRow
+      title={title}
+      titleStyle={styles.title}
+      endWidth={80}
+      style={styles.bar}
+      left={
+        headerLeft ?? (
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={t('t_common_back')}
@@ -30,15 +41,12 @@ export function NavBar({ title = '', headerLeft, headerRight, onBack }: NavBarPr
             onPress={onBack ?? (() => router.back())}
             style={fading(designTokens.ICON_BUTTON_STYLE)}
           >
-            <Ionicons name="chevron-back" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+            <Ionicons name={backIcon} size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
           </Pressable>
-        )}
-      </View>
-      <ThemedText accessibilityRole="header" style={styles.title}>
-        {title}
-      </ThemedText>
-      <View style={designTokens.HEADER_SIDE_RIGHT_STYLE}>{headerRight}</View>
-    </View>
+        )
+      }
+      right={headerRight}
+    />
   );
 }
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { TitleRow } from '@/components/page/TitleRow';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -40,22 +41,24 @@ export const PickerSheet = ({ visible, title, onClose, onConfirm, children }: Pi
 export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) {
   const { t } = useAppTranslation();
   return (
-    <View style={styles.header}>
-      <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
-        <ThemedText style={styles.cancel}>{t('t_text_common_cancel')}</ThemedText>
-      </Pressable>
-      <ThemedText accessibilityRole="header" style={styles.title}>
-        {resolveI18nText(title, t)}
-      </ThemedText>
-      <Pressable accessibilityRole="button" onPress={onConfirm} style={fading(styles.button)}>
-        <ThemedText style={styles.confirm}>{t('t_text_common_confirm')}</ThemedText>
-      </Pressable>
-    </View>
+    <TitleRow
+      title={resolveI18nText(title, t)}
+      titleStyle={styles.title}
+      left={
+        <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
+          <ThemedText style={styles.cancel}>{t('t_text_common_cancel')}</ThemedText>
+        </Pressable>
+      }
+      right={
+        <Pressable accessibilityRole="button" onPress={onConfirm} style={fading(styles.button)}>
+          <ThemedText style={styles.confirm}>{t('t_text_common_confirm')}</ThemedText>
+        </Pressable>
+      }
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   title: {
     flex: 1,

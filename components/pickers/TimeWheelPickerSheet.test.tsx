@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { ScrollView } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
@@ -13,16 +14,18 @@ const metrics = {
 };
 
 const sheet = (value: string, visible = true) => (
-  <SafeAreaProvider initialMetrics={metrics}>
-    <TimeWheelPickerSheet
-      visible={visible}
-      title=""
-      value={value}
-      showSecond
-      onConfirm={onConfirm}
-      onClose={onClose}
-    />
-  </SafeAreaProvider>
+  <BaseNavigationContainer>
+    <SafeAreaProvider initialMetrics={metrics}>
+      <TimeWheelPickerSheet
+        visible={visible}
+        title=""
+        value={value}
+        showSecond
+        onConfirm={onConfirm}
+        onClose={onClose}
+      />
+    </SafeAreaProvider>
+  </BaseNavigationContainer>
 );
 
 const at = (row: number, y = 0) => ({

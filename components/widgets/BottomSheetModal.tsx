@@ -12,6 +12,7 @@ interface BottomSheetModalProps extends SheetWindowProps {
   contentStyle?: StyleProp<ViewStyle>;
 }
 
+/** A body that may be taller than the window, or than what the keyboard leaves, scrolls by itself. */
 export const BottomSheetModal = memo(function BottomSheetModal({
   header,
   footer,
@@ -46,5 +47,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#FFFFFF',
     overflow: 'hidden',
   },
-  content: { flexShrink: 1 },
+  content: { flexShrink: 1, overflow: 'hidden' },
 });

@@ -1,5 +1,7 @@
+import { useIsFocused } from 'expo-router';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import {
+  KeyboardAvoidingView,
   Modal,
   type ModalProps,
   Pressable,
@@ -14,6 +16,7 @@ import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 
 export interface SheetWindowProps {
+  /** Another screen above its own hides it meanwhile: what it must not forget, the owner keeps. */
   visible: boolean;
   /** The user wants it closed: back key, or a tap on the mask. The owner then hides it. */
   onClose: () => void;
@@ -25,7 +28,10 @@ export interface SheetWindowProps {
   children?: ReactNode;
 }
 
-/** The window of every sheet and dialog: a mask over the screen, the back key, feedback on top. */
+/**
+ * The window of every sheet and dialog: a mask over the screen, the back key, feedback on top. It
+ * rises above the on-screen keyboard.
+ */
 export function SheetWindow({
   visible,
   onClose,
@@ -37,35 +43,42 @@ export function SheetWindow({
 }: SheetWindowProps) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
+  // A modal window would lie above every screen that is opened later.
+  const shown = useIsFocused() && visible;
   const close = useEffectEvent(() => onClose());
 
   useEffect(() => {
-    if (!visible) return;
+    if (!shown) return;
     return pushBackHandler('sheet', () => {
       close();
       return true;
     });
-  }, [visible]);
+  }, [shown]);
 
   return (
     <Modal
       transparent
       statusBarTranslucent
       navigationBarTranslucent
-      visible={visible}
+      visible={shown}
       animationType={animationType}
       onRequestClose={pressBack}
     >
       {/* A modal window lies outside the app's own root, where gestures would not be heard. */}
-      <GestureHandlerRootView style={[styles.root, { paddingTop: insets.top }, rootStyle]}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={t('t_common_back')}
-          disabled={!overlayPressToClose}
-          onPress={onClose}
-          style={[styles.mask, overlayStyle]}
-        />
-        {children}
+      <GestureHandlerRootView style={styles.fill}>
+        <KeyboardAvoidingView
+          behavior="padding"
+          style={[styles.root, { paddingTop: insets.top }, rootStyle]}
+        >
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_common_back')}
+            disabled={!overlayPressToClose}
+            onPress={onClose}
+            style={[styles.mask, overlayStyle]}
+          />
+          {children}
+        </KeyboardAvoidingView>
       </GestureHandlerRootView>
       <AppOverlayHost />
     </Modal>
@@ -73,6 +86,7 @@ export function SheetWindow({
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   root: { flex: 1, justifyContent: 'flex-end' },
   mask: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(15, 23, 42, 0.4)' },
 });

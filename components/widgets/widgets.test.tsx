@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { createRef, type ReactElement } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -19,7 +20,9 @@ const metrics = {
 const show = async (element: ReactElement) => {
   render(element, {
     wrapper: ({ children }) => (
-      <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
+      <BaseNavigationContainer>
+        <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
+      </BaseNavigationContainer>
     ),
   });
   await act(async () => {});

@@ -1,0 +1,65 @@
+import { type ReactNode, useState } from 'react';
+import {
+  type LayoutChangeEvent,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+
+/** Of the window's width, for the title and what lies around the row. */
+const LEAST_TITLE = 130;
+
+interface TitleRowProps {
+  title: string;
+  titleStyle: StyleProp<TextStyle>;
+  left: ReactNode;
+  right: ReactNode;
+  /** The least width of both ends. */
+  endWidth?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/**
+ * A title in the middle: both ends take the room of the wider one. Where long words leave too little
+ * between them, it stands above.
+ */
+export function TitleRow({ title, titleStyle, left, right, endWidth = 0, style }: TitleRowProps) {
+  const [width, setWidth] = useState(endWidth);
+  const above = useWindowDimensions().width - 2 * width < LEAST_TITLE;
+  const measure = ({ nativeEvent }: LayoutChangeEvent) =>
+    setWidth((held) => Math.max(held, nativeEvent.layout.width));
+
+  const titleText = (
+    <ThemedText accessibilityRole="header" style={[titleStyle, above && styles.above]}>
+      {title}
+    </ThemedText>
+  );
+  return (
+    <View style={[style, styles.row]}>
+      {above && titleText}
+      <View style={[styles.left, { minWidth: width }]}>
+        <View onLayout={measure}>{left}</View>
+      </View>
+      {!above && titleText}
+      <View style={[styles.right, { minWidth: width }]}>
+        <View onLayout={measure}>{right}</View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  above: { flexBasis: '100%' },
+  left: { alignItems: 'flex-start' },
+  right: { alignItems: 'flex-end' },
+});
