@@ -26,6 +26,7 @@ export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rig
           accessibilityRole="switch"
           accessibilityLabel={spoken('showPassword')}
           aria-checked={shown}
+          disabled={props.readOnly}
           onPress={() => setShown(!shown)}
           style={fading(fieldStyles.action)}
         >
