@@ -5,6 +5,19 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { projectFiles, root } from './files.mjs';
 
+/** The map engine's own floors, from the top. */
+const engine = [
+  ['view'],
+  ['canvas', 'layers'],
+  ['editing', 'overlay'],
+  ['drawing', 'scene', 'plans'],
+  ['dev', 'names'],
+  ['converters'],
+  ['geometry'],
+  ['graphics'],
+  ['constants', 'images'],
+].map((folders) => folders.map((folder) => `src/skiav1/${folder}`));
+
 /** From the top. */
 const floors = [
   ['routes'],
@@ -12,6 +25,7 @@ const floors = [
   ['stores'],
   ['api', 'api-locale'],
   ['src'],
+  ...engine,
   ['stores/feedback'],
   ['config', 'locales', 'platform'],
   ['lib'],
