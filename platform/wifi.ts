@@ -11,7 +11,7 @@ import type { Permission } from './permission';
 const JOIN_SECONDS = 30;
 const REBIND_MS = 5000;
 
-const onAndroid = Platform.OS === 'android';
+const onAndroid = () => Platform.OS === 'android';
 
 /** Android hides the names of networks from an app that knows the location only roughly. */
 const precise = ({ granted, canAskAgain, android }: LocationPermissionResponse): Permission => ({
@@ -27,7 +27,7 @@ export async function requestWifiPermission(explain: () => Promise<boolean>): Pr
   const { granted, canAskAgain } = precise(await getForegroundPermissionsAsync());
   if (granted || !canAskAgain) return granted;
   // An iPhone's own question gives the reason.
-  if (onAndroid && !(await explain())) return false;
+  if (onAndroid() && !(await explain())) return false;
   return precise(await requestForegroundPermissionsAsync()).granted;
 }
 
@@ -60,7 +60,7 @@ export async function joinWifi(name: string, password: string): Promise<void> {
  * traffic of the app goes over the Wi-Fi that the phone is on.
  */
 export function keepTrafficOnWifi(): () => void {
-  if (!onAndroid) return () => {};
+  if (!onAndroid()) return () => {};
   holders++;
   bind();
   // What is bound to a network stays bound to it when the phone has left it for another one.
@@ -87,7 +87,7 @@ async function bind() {
 }
 
 async function release() {
-  if (!onAndroid) return;
+  if (!onAndroid()) return;
   const left = joined;
   joined = undefined;
   try {
