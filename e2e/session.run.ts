@@ -159,7 +159,7 @@ describe('the agreement', () => {
 
     app.simulators.answer({ path: '/about/private', drop: true, times: 1 });
     await page.getByRole('link', { name: 'Privacy Policy' }).tap();
-    await page.getByRole('button', { name: /again|failed/i }).tap();
+    await page.getByRole('button', { name: 'resend' }).tap();
     await frame.contentFrame().getByRole('heading').first().waitFor();
     await back(page).tap();
 

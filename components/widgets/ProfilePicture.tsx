@@ -10,7 +10,7 @@ interface ProfilePictureProps {
 export const ProfilePicture = ({ uri, size }: ProfilePictureProps) => (
   <View aria-hidden style={[styles.frame, { width: size, height: size, borderRadius: size / 2 }]}>
     <Ionicons name="person" size={size * 0.56} color="#8CB5FF" />
-    {uri && <Image source={{ uri }} style={StyleSheet.absoluteFill} />}
+    {uri !== '' && <Image source={{ uri }} style={StyleSheet.absoluteFill} />}
   </View>
 );
 
