@@ -147,13 +147,14 @@ describe('a forgotten password', () => {
 
   test('is replaced by e-mail, with a short code filled up', async () => {
     const page = await openCodeForm('Email verification');
-    await fillCodeForm(page, 'Email', 'demo@example.com', '1234');
+    app.simulators.answer({ path: '/account/sendemail', code: 200 });
     app.simulators.answer({ path: '/account/verify', code: 200 });
     app.simulators.answer({ path: '/account/forgetpassword', code: 200 });
+    await fillCodeForm(page, 'Email', 'a%2Bb@example.com', '1234');
     await choosePassword(page);
     expect(sent('/account/verify')).toMatchObject([{ verifycode: '1234' }]);
     expect(sent('/account/forgetpassword')).toEqual([
-      { password: encoded, verifycode: '001234', mailbox: 'demo@example.com' },
+      { password: encoded, verifycode: '001234', mailbox: 'a%2Bb@example.com' },
     ]);
     await expectNothingBehind(page);
   });

@@ -7,7 +7,7 @@ import { FormPage } from '@/components/form/FormPage';
 import { MyInput } from '@/components/form/MyInput';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { NavBar } from '@/components/page/NavBar';
-import { signIn } from '@/components/verify/sign-in';
+import { useSignIn } from '@/components/verify/sign-in';
 import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -22,6 +22,7 @@ export function AddAccountPage() {
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [isAgreed, setIsAgreed] = useState(false);
+  const signIn = useSignIn();
 
   const leave = () => {
     if (!navigation.isFocused()) return;

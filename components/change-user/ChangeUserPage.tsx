@@ -37,15 +37,17 @@ export function ChangeUserPage() {
       setAccounts(list.filter((account) => account.serverCode === serverCode)),
     [serverCode],
   );
-  useFocusEffect(
-    useCallback(() => {
-      getUserList().then(showList);
-    }, [showList]),
-  );
+  // An account that was just added is saved only after its sign-in.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads again for another user
+  const readList = useCallback(() => void getUserList().then(showList), [showList, currentUser]);
+  useFocusEffect(readList);
 
   const [switchTo] = useSingleFlight(async (account: SavedAccount) => {
     setSwitchingTo(account);
+    // Nobody is signed in meanwhile: no other screen may show.
+    showLoading();
     const destination = await changeSession(account);
+    hideLoading();
     setSwitchingTo(null);
     openFresh(destination);
   });
@@ -156,12 +158,13 @@ async function changeSession(account: SavedAccount) {
   const { username, password } = account;
   await logout();
   try {
-    if (await login({ username, password })) {
+    const user = await login({ username, password });
+    if (user) {
       Realtime_WS.emit('devicesoffline');
       return '/(tabs)';
     }
     // The server does not take this password any more.
-    await removeUserFromList(account);
+    if (user === false) await removeUserFromList(account);
   } catch (error) {
     // The client's alert closes with this page.
     showAppErrorToastV2(getRequestErrorMessage(error as TransportError));

@@ -24,6 +24,7 @@ test('a code can be sent again at once after a failure, and a minute after a suc
   press();
   await answer(true);
   screen.getByText('Sent(60)');
+  jest.setSystemTime(0);
   await pass(59_000);
   screen.getByText('Sent(1)');
   press();

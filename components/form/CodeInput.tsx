@@ -18,15 +18,15 @@ interface CodeInputProps {
 
 export function CodeInput({ getCode, ...field }: CodeInputProps) {
   const { t } = useAppTranslation();
-  /** When the last code was sent, in ms. */
+  /** When the last code was sent, by the clock that nobody can set. */
   const [sentAt, setSentAt] = useState<number | null>(null);
   const [secondsLeft, setSecondsLeft] = useState(0);
 
   useEffect(() => {
     if (sentAt === null) return;
-    // Counted by the clock: timers stand still while the user reads the message in another app.
+    // Not by counting seconds: timers stand still while the user reads the message in another app.
     const timer = setInterval(() => {
-      const left = RESEND_AFTER_S - Math.round((Date.now() - sentAt) / 1000);
+      const left = RESEND_AFTER_S - Math.round((performance.now() - sentAt) / 1000);
       if (left <= 0) clearInterval(timer);
       setSecondsLeft(Math.max(left, 0));
     }, 1000);
@@ -36,7 +36,7 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
   const [send] = useSingleFlight(async () => {
     if (secondsLeft > 0 || !(await getCode())) return;
     setSecondsLeft(RESEND_AFTER_S);
-    setSentAt(Date.now());
+    setSentAt(performance.now());
   });
 
   const sendText = () => {

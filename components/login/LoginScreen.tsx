@@ -17,7 +17,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { sendCode } from '@/components/verify/code-requests';
-import { signIn } from '@/components/verify/sign-in';
+import { useSignIn } from '@/components/verify/sign-in';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { getServerLabelByCode, serverList } from '@/config/servers';
 import { stringToBase64 } from '@/lib/base64';
@@ -40,6 +40,7 @@ export function LoginScreen() {
   const [phone, setPhone] = useState(emptyPhone);
   const [code, setCode] = useState('');
   const [isAgreed, setIsAgreed] = useState(false);
+  const signIn = useSignIn();
 
   const logIn = async () => {
     dismissKeyboard();

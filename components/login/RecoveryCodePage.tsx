@@ -2,6 +2,7 @@ import { router, useNavigation } from 'expo-router';
 import { CODE_PURPOSE, type Target } from '@/api/account';
 import { type AddressKind, CodePage } from '@/components/verify/CodeForm';
 import { checkCode } from '@/components/verify/code-requests';
+import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 
 const TEXTS = {
@@ -17,7 +18,8 @@ export function RecoveryCodePage({ address }: { address: AddressKind }) {
   const verify = async (target: Target, code: string) => {
     const isRight = await checkCode(target, code, CODE_PURPOSE.FORGOTTEN_PASSWORD);
     if (!isRight || !navigation.isFocused()) return;
-    router.push({ pathname: '/login/changePassword', params: { type: address, code, ...target } });
+    const params = { code, target: writeRecordParam(target) };
+    router.push({ pathname: '/login/changePassword', params });
   };
 
   return (

@@ -1,6 +1,6 @@
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
-import { changePasswordApi } from '@/api/account';
+import { changePasswordApi, type Target } from '@/api/account';
 import { FormButton } from '@/components/form/FormButton';
 import { FormHeading } from '@/components/form/FormHeading';
 import { FormPage } from '@/components/form/FormPage';
@@ -10,36 +10,36 @@ import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { stringToBase64 } from '@/lib/base64';
+import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
-/** What the code page hands on. */
-type ResetParams = { type?: string; code?: string; phone?: string; mailbox?: string };
+/** What the code page hands on: a `Target` as a record. */
+type ResetParams = { code?: string; target?: string };
 
 /** Sets a new password in the place of a forgotten one. */
 export function ResetPasswordPage() {
   const { t } = useAppTranslation();
   const navigation = useNavigation();
-  const { type, code = '', phone = '', mailbox = '' } = useLocalSearchParams<ResetParams>();
+  const { code = '', target } = useLocalSearchParams<ResetParams>();
   const [password, setPassword] = useState('');
   const [confirmPassword, setConfirmPassword] = useState('');
 
   const reset = async () => {
     dismissKeyboard();
-    const byPhone = type === 'phone' && phone !== '';
+    const owner = readRecordParam<Target>(target);
     const problem =
       validateNewPassword(password, confirmPassword, t('t_new_pwd')) ||
-      (!code && t('t_please_input_verification_code')) ||
-      (!byPhone && !mailbox && t('t_failed_to_get_data'));
-    if (problem) {
-      showAppErrorToastV2(problem);
+      (!code && t('t_please_input_verification_code'));
+    if (problem || !owner) {
+      showAppErrorToastV2(problem || t('t_failed_to_get_data'));
       return;
     }
     const request = changePasswordApi({
       password: stringToBase64(password),
       verifycode: code.padStart(6, '0'),
-      ...(byPhone ? { phone } : { mailbox }),
+      ...owner,
     });
     if (!(await isAccepted(request))) return;
     showAppSuccessToastV2(t('t_operation_success'));

@@ -1,9 +1,10 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
 import type { LoginPayload } from '@/api/account';
 import { tellFailure } from '@/components/page/answers';
 import { useUserStore } from '@/stores';
 
-/** The signed-in user, or false once the reason was shown. */
-export const signIn = (payload: LoginPayload) =>
+const signIn = (payload: LoginPayload) =>
   useUserStore
     .getState()
     .login(payload)
@@ -11,3 +12,12 @@ export const signIn = (payload: LoginPayload) =>
       tellFailure(error);
       return false as const;
     });
+
+/**
+ * Gives the signed-in user, or nothing: the reason was shown, or the user has left the screen and
+ * with it the sign-in.
+ */
+export function useSignIn() {
+  useFocusEffect(useCallback(() => () => useUserStore.getState().cancelLogin(), []));
+  return signIn;
+}
