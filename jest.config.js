@@ -55,6 +55,7 @@ module.exports = {
         // Their native side is missing here: the browser's form works, and tests can look into it.
         '^@/platform/(app-manifest|app-settings|file-part|network|notifications|plain-storage|qr-camera|secure-storage|wifi)$':
           '<rootDir>/platform/$1.web',
+        '/canvas/SceneCanvas$': '<rootDir>/jest/SceneCanvas.tsx',
         ...moduleNameMapper,
       },
       transform: {

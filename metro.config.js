@@ -1,3 +1,4 @@
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
@@ -7,5 +8,16 @@ config.resolver.assetExts.push('wasm');
 
 // The browser's bundle holds the app's configuration: a changed setting must not meet an old cache.
 config.cacheVersion = JSON.stringify(require('./app.config'));
+
+// In the map's workshop a browser can also draw like a phone.
+if (process.env.APP_ROUTES === 'dev/routes') {
+  const canvas = join(__dirname, 'src/skiav1/canvas/SceneCanvas.web.tsx');
+  const choice = join(__dirname, 'dev/SceneCanvas.tsx');
+  config.resolver.resolveRequest = (context, name, platform) => {
+    const found = context.resolveRequest(context, name, platform);
+    const isReplaced = found.filePath === canvas && context.originModulePath !== choice;
+    return isReplaced ? { ...found, filePath: choice } : found;
+  };
+}
 
 module.exports = config;

@@ -46,6 +46,7 @@ Object.assign(globalThis, { workshop });
  *   ?scene=large   a large building (otherwise one of everything that can be edited)
  *   ?scene=empty   nothing
  *   &robot         a robot drives through the large building
+ *   &browser       drawn as browsers do it, not as phones
  *   &mode=select   the mode to begin in
  */
 export function SceneWorkshop() {

@@ -1,27 +1,109 @@
 import type { Page } from 'playwright-core';
-import { ask, launchMap, placeOf, settle, slide, waitForMap } from './map';
+import type { workshop } from '../dev/SceneWorkshop';
+import { ask, colorsAt, launchMap, settle, slide, waitForMap } from './map';
 
 const { app, openMap } = launchMap();
 
-/** What the resting picture of the map shows at scene points. */
-async function colorsAt(page: Page, points: [x: number, y: number][]) {
-  const places = await Promise.all(points.map((point) => placeOf(page, point)));
-  return page.evaluate(
-    (wanted) =>
-      wanted.map(([x, y]) => {
-        for (const canvas of [...document.querySelectorAll('canvas')].reverse()) {
-          const { left, top, right, bottom } = canvas.getBoundingClientRect();
-          const pixels = canvas.getContext('2d');
-          if (!pixels || x! < left || x! >= right || y! < top || y! >= bottom) continue;
-          const ratio = canvas.width / (right - left);
-          const [r, g, b] = pixels.getImageData((x! - left) * ratio, (y! - top) * ratio, 1, 1).data;
-          return `${r} ${g} ${b}`;
-        }
-        return 'nothing';
-      }),
-    places,
-  );
+/** Runs in the page: an image with marks in it, as an address. */
+function drawImage(
+  side: number,
+  ground: string,
+  ...marks: [color: string, x: number, y: number][]
+) {
+  const canvas = document.createElement('canvas');
+  canvas.width = side;
+  canvas.height = side;
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = ground;
+  context.fillRect(0, 0, side, side);
+  for (const [color, x, y] of marks) {
+    context.fillStyle = color;
+    context.fillRect(x, y, 8, 8);
+  }
+  return canvas.toDataURL();
 }
+
+/** Runs in the page: what the scene to edit has not, on a map whose lower-left corner is at -3, 2 m. */
+function addTheRest({ sceneManager, live }: typeof workshop) {
+  sceneManager.setSceneImageSource(
+    { uri: drawImage(1000, '#ffffff', ['#ff0000', 460, 200]) },
+    { x: -3, y: 2 },
+  );
+  sceneManager.setCleanAreaJobImages([
+    { jobImgUrl: drawImage(40, 'rgba(0, 200, 0, 0.5)'), originX: 15, originY: 25 },
+  ]);
+  const item = { mapId: '', planId: 'run', visible: true, version: 1, updatedAt: 1 };
+  const { replacePlanningScene, setDynamicDrivingPath, setDynamicRaster, upsertRobots } =
+    live.getState();
+  const box = (x: number, y: number) => [
+    { x, y },
+    { x: x + 40, y },
+    { x: x + 40, y: y + 30 },
+    { x, y: y + 30 },
+  ];
+  replacePlanningScene({
+    areas: [{ ...item, id: 'area', planType: 2, points: box(150, -480) }],
+    areaPaths: [],
+    lines: [],
+    walls: [{ ...item, id: 'wall', x: 345, y: -250, width: 40, height: 10, rotation: Math.PI / 2 }],
+  });
+  setDynamicRaster({ ...item, imageBitmap: drawImage(40, '#ff8800'), originX: 18, originY: 33 });
+  setDynamicDrivingPath({ ...item, points: box(340, -20).slice(0, 2) });
+  upsertRobots([{ ...item, id: 'robot', x: 370, y: -30, angle: Math.PI / 2, imageKey: '' }]);
+}
+
+type Spot = [what: string, x: number, y: number, color: string];
+
+const spots: Spot[] = [
+  ['a marked pixel of the map', 202, -418, '255 0 0'],
+  ['zones', 85, -430, '255 167 167'],
+  ['an ellipse', 295, -430, '178 202 246'],
+  ['a polygon', 80, -320, '197 161 145'],
+  ['a plan', 60, -180, '215 228 253'],
+  ['a wall', 280, -175, '131 170 241'],
+  ['a point', 33, -50, '31 161 79'],
+  ['a cleaned area', 160, -260, '127 227 127'],
+  ['the map that grows', 190, -335, '255 136 0'],
+  ['the running plan', 170, -460, '227 250 252'],
+  ['its wall, turned', 365, -245, '131 170 241'],
+];
+
+/** About 365, -35, where two lines of the grid cross. */
+const closeSpots: Spot[] = [
+  ['the front of the robot, which drives down', 370, -27.3, '47 111 237'],
+  ['its back', 370, -31.35, '148 163 184'],
+  ['its way', 350, -20, '47 128 237'],
+  ['the grid', 365, -42, '230 230 230'],
+];
+
+/** The spots with the colours that they have: those expected, when they are as good as that. */
+async function look(page: Page, expected: Spot[]): Promise<Spot[]> {
+  const colors = await colorsAt(
+    page,
+    expected.map(([, x, y]) => [x, y]),
+  );
+  return expected.map(([what, x, y, color], i) => {
+    const found = colors[i]!.split(' ').map(Number);
+    const isClose = color.split(' ').every((value, k) => Math.abs(Number(value) - found[k]!) <= 3);
+    return [what, x, y, isClose ? color : colors[i]!];
+  });
+}
+
+test.each([
+  ['phone', ''],
+  ['browser', 'browser'],
+])('a %s shows all that a map holds, in its place', async (_, setting) => {
+  const page = await openMap(setting);
+  await page.evaluate(`globalThis.drawImage = ${drawImage}`);
+  await ask(page, addTheRest);
+  await waitForMap(page, 2);
+  expect(await look(page, spots)).toEqual(spots);
+  await ask(page, ({ sceneManager }) =>
+    sceneManager.followTarget({ x: 365, y: -35, angle: 0, scale: 8 }),
+  );
+  await settle(page, 500);
+  expect(await look(page, closeSpots)).toEqual(closeSpots);
+});
 
 test('the picture of the map lies where the view says, after every way to move it', async () => {
   const page = await openMap();
@@ -102,7 +184,7 @@ test('of maps that follow each other fast, each that loads is fitted with its ow
   }
   const show = (name: string) =>
     page.evaluate(`workshop.sceneManager.setSceneImageSource({ uri: '/${name}.png' })`);
-  const middle: [number, number][] = [[75, -37]];
+  const middle: [number, number][] = [[70, -30]];
   const shown = async (times: number) => {
     await waitForMap(page, times);
     return [await ask(page, ({ rasterReady }) => rasterReady), ...(await colorsAt(page, middle))];

@@ -8,6 +8,7 @@ function watchFrames(places: [number, number][]) {
   const frames = new Map<number, string>();
   const look = (now: number) => {
     const colours = places.map(([x, y]) => {
+      probe.clearRect(0, 0, 1, 1);
       for (const canvas of document.querySelectorAll('canvas')) {
         if (canvas.hidden) continue;
         const { left, top, width } = canvas.getBoundingClientRect();
@@ -15,9 +16,18 @@ function watchFrames(places: [number, number][]) {
         const [column, row] = [(x - left) * density, (y - top) * density];
         probe.drawImage(canvas, column, row, 1, 1, 0, 0, 1, 1);
       }
-      return probe.getImageData(0, 0, 1, 1).data.slice(0, 3).join();
+      return [...probe.getImageData(0, 0, 1, 1).data];
     });
-    frames.set(now, colours.join(' '));
+    // What was not painted in this frame can't be read.
+    if (colours.some(([, , , alpha]) => alpha === 0)) return;
+    // A texture may be a shade off.
+    frames.set(
+      now,
+      colours
+        .flat()
+        .map((value) => value >> 3)
+        .join(),
+    );
   };
   // Right after whatever the app paints in a frame, while the canvases still hold it.
   const request = window.requestAnimationFrame.bind(window);
@@ -39,7 +49,6 @@ test('what is selected for editing is never missing and never there twice', asyn
   }
   expect(await page.evaluate('seen()')).toHaveLength(1);
   await page.evaluate('workshop.sceneManager.setPlanningGraphics([])');
-  await page.waitForTimeout(150);
   // The bare floor: the watch does see it when something is missing.
-  expect(await page.evaluate('seen()')).toHaveLength(2);
+  await page.waitForFunction('seen().length === 2', null, { timeout: 5000 });
 });

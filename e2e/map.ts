@@ -70,6 +70,28 @@ export async function placeOf(page: Page, [x, y]: Place): Promise<Place> {
   return [canvas.x + translateX + x * cos - y * sin, canvas.y + translateY + x * sin + y * cos];
 }
 
+/** What the page shows at scene points, as "red green blue". */
+export async function colorsAt(page: Page, points: Place[]): Promise<string[]> {
+  const places = await Promise.all(points.map((point) => placeOf(page, point)));
+  const picture = (await page.screenshot()).toString('base64');
+  return page.evaluate(
+    async ([url, wanted]) => {
+      const image = new Image();
+      image.src = url;
+      await image.decode();
+      const probe = document
+        .createElement('canvas')
+        .getContext('2d', { willReadFrequently: true })!;
+      const density = image.width / innerWidth;
+      return wanted.map(([x, y]) => {
+        probe.drawImage(image, -Math.floor(x * density), -Math.floor(y * density));
+        return probe.getImageData(0, 0, 1, 1).data.slice(0, 3).join(' ');
+      });
+    },
+    [`data:image/png;base64,${picture}`, places] as const,
+  );
+}
+
 /** Tells the page which fingers are down now, and where. */
 export type Touch = (fingers: Place[]) => Promise<void>;
 

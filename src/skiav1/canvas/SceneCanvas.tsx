@@ -1,24 +1,198 @@
-import { Canvas, Group } from '@shopify/react-native-skia';
-import { StyleSheet } from 'react-native';
-import { CANVAS_COLOR, type SceneCanvasProps } from './types';
+import {
+  Fill,
+  FilterMode,
+  Group,
+  Image,
+  MipmapMode,
+  SkiaPictureView,
+} from '@shopify/react-native-skia';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { PixelRatio, StyleSheet, View } from 'react-native';
+import {
+  type DerivedValue,
+  startMapper,
+  stopMapper,
+  useAnimatedReaction,
+  useDerivedValue,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnUI } from 'react-native-worklets';
+import type { SceneTransform } from '../graphics/types';
+import { createCanvasTree } from './canvas-tree';
+import { createPhonePicture, type PhonePicture, type Shot } from './phone-picture';
+import { CANVAS_COLOR, type CanvasView, type SceneCanvasProps } from './types';
 import { useFade } from './use-fade';
+import { getOverview, getPictureShift, toTransforms } from './view-matrix';
+
+/** Milliseconds: by then the screen that comes over this one has arrived. */
+const TRANSITION = 1000;
+/** After the last change, until the small picture of the whole map follows. */
+const IDLE = 300;
 
 /**
- * The drawing of the map, filling its parent. A phone's graphics chip draws the recorded layers anew
- * in every frame; a browser moves a finished picture (SceneCanvas.web.tsx).
+ * The drawing of the map, filling its parent. The library's canvas would draw everything anew in each
+ * frame in which anything moves; here a finished picture of what rests moves with the view.
  */
-export function SceneCanvas({ view, still, live, screen, opacity }: SceneCanvasProps) {
-  const fade = useFade(opacity);
-  return (
-    <Canvas style={styles.canvas}>
-      <Group transform={view.translateTransform} layer={fade}>
-        <Group transform={view.scaleRotateTransform}>
-          {still(view.scale)}
-          {live?.(view.scale)}
-        </Group>
+export function SceneCanvas({
+  view,
+  still,
+  live,
+  screen,
+  opacity,
+  active = true,
+}: SceneCanvasProps) {
+  const { shown, visible } = useShown(view, opacity, active);
+  const [picture] = useState(() =>
+    createPhonePicture(shown, visible, shown.get(), PixelRatio.get()),
+  );
+  const { viewId, scale, place, sharp, overview, setSize } = picture;
+  const isCovered = useCovered(active);
+  const [isTaken, setTaken] = useState(false);
+  const fade = useFade(visible);
+  const transform = useDerivedValue(() => toTransforms(shown.get()));
+
+  const resting = useMemo(
+    () => (
+      <Group>
+        <Fill color={CANVAS_COLOR} />
+        <Group transform={place}>{!isTaken && still(scale)}</Group>
       </Group>
-      {screen}
-    </Canvas>
+    ),
+    [still, scale, place, isTaken],
+  );
+  useTree(
+    picture,
+    view,
+    <>
+      {resting}
+      <Group layer={fade}>
+        <MovedShot shot={overview} shown={shown} />
+        <MovedShot shot={sharp} shown={shown} />
+        {!isCovered && <Group transform={transform}>{live?.(view.scale)}</Group>}
+      </Group>
+      {!isCovered && screen}
+    </>,
+    active,
+    setTaken,
+  );
+
+  return (
+    <View
+      style={styles.canvas}
+      onLayout={({ nativeEvent: { layout } }) => {
+        scheduleOnUI(setSize, { width: layout.width, height: layout.height });
+      }}
+    >
+      <SkiaPictureView nativeID={`${viewId}`} style={styles.canvas} />
+    </View>
+  );
+}
+
+/**
+ * What the canvas shows of the scene. All screens have one scene: a covered one keeps the view that it
+ * had.
+ */
+function useShown(view: CanvasView, opacity: DerivedValue<number> | undefined, active: boolean) {
+  const { translateX, translateY, scale, rotation } = view;
+  const kept = useSharedValue<{ view: SceneTransform; opacity: number } | null>(null);
+  const shown = useDerivedValue<SceneTransform>(
+    () =>
+      kept.get()?.view ?? {
+        translateX: translateX.get(),
+        translateY: translateY.get(),
+        scale: scale.get(),
+        rotation: rotation.get(),
+      },
+  );
+  const visible = useDerivedValue<number>(() => kept.get()?.opacity ?? opacity?.get() ?? 1);
+  useLayoutEffect(() => {
+    scheduleOnUI(() => {
+      'worklet';
+      kept.set(active ? null : { view: shown.get(), opacity: visible.get() });
+    });
+  }, [active, kept, shown, visible]);
+  return { shown, visible };
+}
+
+/** True once the screen that came over this one has arrived. */
+function useCovered(active: boolean) {
+  const [isCovered, setCovered] = useState(false);
+  useEffect(() => {
+    if (active) return;
+    const timer = setTimeout(() => setCovered(true), TRANSITION);
+    return () => {
+      clearTimeout(timer);
+      setCovered(false);
+    };
+  }, [active]);
+  return isCovered;
+}
+
+/** Hands what the drawing records to the picture. */
+function useTree(
+  picture: PhonePicture,
+  view: CanvasView,
+  drawing: ReactNode,
+  active: boolean,
+  /** Told when the scene of a covered canvas has become another screen's. */
+  setTaken: (isTaken: boolean) => void,
+) {
+  const tree = useRef<ReturnType<typeof createCanvasTree>>(null);
+  const isActive = useRef(active);
+
+  useLayoutEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let mapper: number | undefined;
+    const created = createCanvasTree((still, moving) => {
+      if (still && !isActive.current) setTaken(true);
+      scheduleOnUI(picture.setSteps, isActive.current ? still : null, moving);
+      if (mapper !== undefined) stopMapper(mapper);
+      mapper = startMapper(picture.draw, moving.values);
+      if (!still) return;
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        if (!view.rasterMetrics) return;
+        const { view: whole, size } = getOverview(view.rasterMetrics);
+        scheduleOnUI(picture.drawOverview, whole, size);
+      }, IDLE);
+    });
+    tree.current = created;
+    return () => {
+      clearTimeout(timer);
+      if (mapper !== undefined) stopMapper(mapper);
+      created.dispose();
+      scheduleOnUI(picture.dispose);
+    };
+  }, [picture, view, setTaken]);
+
+  useLayoutEffect(() => {
+    isActive.current = active;
+    if (active) setTaken(false);
+  }, [active, setTaken]);
+  useLayoutEffect(() => tree.current?.render(drawing), [drawing]);
+
+  const { viewChanged, shown, visible } = picture;
+  useAnimatedReaction(
+    () => [shown.get(), visible.get()],
+    () => viewChanged(),
+  );
+}
+
+const smooth = { filter: FilterMode.Linear, mipmap: MipmapMode.None };
+
+/** A finished picture, moved to where the view shows its content. */
+function MovedShot({
+  shot: { image, rect, view },
+  shown,
+}: {
+  shot: Shot;
+  shown: DerivedValue<SceneTransform>;
+}) {
+  const transform = useDerivedValue(() => toTransforms(getPictureShift(view.get(), shown.get())));
+  return (
+    <Group transform={transform}>
+      <Image image={image} rect={rect} fit="fill" sampling={smooth} />
+    </Group>
   );
 }
 

@@ -14,8 +14,6 @@ export interface Bitmap {
  * for a single high one.
  */
 const MAX_STRIP_HEIGHT = 300;
-/** Bytes: with less, the picture of a large floor would be decoded anew for every drawing of it. */
-const DECODED_IMAGES = 192 * 1024 * 1024;
 /** Pixels by which strips lie over each other: no seam shows between them while they are turned. */
 const OVERLAP = 2;
 
@@ -48,7 +46,6 @@ function createStrips(element: HTMLElement, { width, height }: Size, density: nu
  */
 export function createBitmap(element: HTMLElement, size: Size, density: number): Bitmap {
   const kit = globalThis.CanvasKit;
-  kit.setDecodeCacheLimitBytes(DECODED_IMAGES);
   const width = Math.round(size.width * density);
   const height = Math.round(size.height * density);
   const memory = kit.Malloc(Uint8Array, width * height * 4);

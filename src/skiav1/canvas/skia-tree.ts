@@ -1,12 +1,8 @@
 import { Skia } from '@shopify/react-native-skia';
-// The library's own canvas leaves no say in when and how a picture is painted, which moving it needs.
-import { SkiaSGRoot } from '@shopify/react-native-skia/lib/module/sksg/Reconciler';
 import type { SkPicture } from 'canvaskit-wasm';
 import type { ReactNode } from 'react';
 import { SCENE_BOUNDS } from '../drawing/record';
-
-// The same object: its type comes from another copy of the declarations.
-type SkiaApi = ConstructorParameters<typeof SkiaSGRoot>[0];
+import { SkiaSGRoot } from './skia-parts';
 
 /** The library leaves its paints behind, and a browser never collects what Skia holds by itself. */
 const paints = new FinalizationRegistry<{ delete(): void }>((paint) => paint.delete());
@@ -43,7 +39,8 @@ interface PictureViews {
 let lastId = 1_000_000;
 
 /**
- * Drawing components without a canvas. `onPicture` takes every new picture of them, when they render
+ * Drawing components without the library's canvas, which leaves no say in when and how a picture is
+ * painted: moving it needs that. `onPicture` takes every new picture of them, when they render
  * and when a shared value that they draw from changes; it owns the picture.
  */
 export function createSkiaTree(onPicture: (picture: SkPicture) => void) {
@@ -51,7 +48,7 @@ export function createSkiaTree(onPicture: (picture: SkPicture) => void) {
   const id = `${lastId}`;
   const canvases = (globalThis as unknown as { SkiaViewApi: PictureViews }).SkiaViewApi;
   canvases.registerView(id, { setPicture: ({ ref }) => onPicture(ref) });
-  const root = new SkiaSGRoot(sceneApi as unknown as SkiaApi, lastId);
+  const root = new SkiaSGRoot(sceneApi, lastId);
   return {
     render: (drawing: ReactNode) => void root.render(drawing),
     dispose() {

@@ -6,7 +6,7 @@ import { getTouch } from './fingers';
 import { atNextFrame, cancelFrame } from './frames';
 import type { Sheet } from './sheet';
 import type { CanvasView } from './types';
-import { getOverviewView, getPictureShift, toCss } from './view-matrix';
+import { getOverview, getPictureShift, isSameView, toCss } from './view-matrix';
 
 /**
  * Milliseconds without a move after which the picture is drawn anew. Under a finger it may go on at
@@ -15,8 +15,6 @@ import { getOverviewView, getPictureShift, toCss } from './view-matrix';
 const REST = { held: 250, lifted: 0, none: 40 };
 /** After that, until the small picture of the whole map follows. */
 const IDLE = 300;
-/** Pixels: its longer side. */
-const OVERVIEW_SIDE = 1024;
 
 const readView = (view: CanvasView): SceneTransform => ({
   translateX: view.translateX.get(),
@@ -24,12 +22,6 @@ const readView = (view: CanvasView): SceneTransform => ({
   scale: view.scale.get(),
   rotation: view.rotation.get(),
 });
-
-const isSame = (a: SceneTransform, b: SceneTransform) =>
-  a.translateX === b.translateX &&
-  a.translateY === b.translateY &&
-  a.scale === b.scale &&
-  a.rotation === b.rotation;
 
 function addMovingBox(host: HTMLElement) {
   const box = document.createElement('div');
@@ -111,12 +103,12 @@ export class StillSheet implements Sheet {
 
   private readonly frame = (now: number) => {
     const view = readView(this.view);
-    if (!isSame(view, this.shown)) {
+    if (!isSameView(view, this.shown)) {
       this.shown = view;
       this.movedAt = now;
       clearTimeout(this.overviewTimer);
     }
-    const isMoved = !isSame(view, this.drawn);
+    const isMoved = !isSameView(view, this.drawn);
     if (this.isStale || (isMoved && now - this.movedAt >= REST[getTouch(this.movedAt)])) {
       this.isScaling = true;
       this.drawnScale.set(view.scale);
@@ -152,11 +144,10 @@ export class StillSheet implements Sheet {
   private readonly paintOverview = () => {
     const map = this.view.rasterMetrics;
     if (!this.picture || !map) return;
-    const fit = OVERVIEW_SIDE / Math.max(map.width, map.height);
-    const size = { width: Math.ceil(map.width * fit), height: Math.ceil(map.height * fit) };
-    this.overviewView = getOverviewView(map, size.width);
+    const { size, view } = getOverview(map);
+    this.overviewView = view;
     const bitmap = createBitmap(this.overview, size, 1);
-    bitmap.paint(this.picture, this.overviewView);
+    bitmap.paint(this.picture, view);
     bitmap.dispose();
     this.isOverviewStale = false;
     this.place();

@@ -1,6 +1,6 @@
 import { rotatePoint } from '../geometry/points';
 import type { ScenePoint, SceneTransform } from '../graphics/types';
-import { getOverviewView, getPictureShift } from './view-matrix';
+import { getOverview, getPictureShift } from './view-matrix';
 
 const place = ({ x, y }: ScenePoint, view: SceneTransform) => {
   const turned = rotatePoint(
@@ -16,7 +16,7 @@ const map = { offsetX: -50, offsetY: -300, width: 400, height: 250 };
 
 test.each([
   ['another view', { translateX: -20, translateY: 75, scale: 2.5, rotation: 0.7 }],
-  ['the whole map', getOverviewView(map, 1024)],
+  ['the whole map', getOverview(map).view],
 ])('a picture drawn for %s moves to where the view shows its content', (_, drawn) => {
   const point = { x: 31, y: -212 };
   const moved = place(place(point, drawn), getPictureShift(drawn, now));
@@ -26,7 +26,8 @@ test.each([
 });
 
 test('the small picture holds the map from corner to corner', () => {
-  const view = getOverviewView(map, 800);
+  const { view, size } = getOverview(map);
+  expect(size).toEqual({ width: 1024, height: 640 });
   expect(place({ x: -50, y: -300 }, view)).toEqual({ x: 0, y: 0 });
-  expect(place({ x: 350, y: -50 }, view)).toEqual({ x: 800, y: 500 });
+  expect(place({ x: 350, y: -50 }, view)).toEqual({ x: 1024, y: 640 });
 });

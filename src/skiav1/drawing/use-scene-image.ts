@@ -1,29 +1,33 @@
 import { type SkImage, Skia } from '@shopify/react-native-skia';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { ImageSource } from '../graphics/types';
+import { decodeImage } from './decode-image';
 import { useRelease } from './use-release';
 
 /** Milliseconds: a robot that left its Wi-Fi may never answer. */
-const TIME_LIMIT = 30_000;
+const PATIENCE = 30_000;
 
 interface Callbacks {
   onLoaded?(width: number, height: number): void;
+  /** Also when the image takes too long; it may still come. */
   onFailed?(): void;
 }
 
-async function loadImage({ uri }: ImageSource): Promise<SkImage | null> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const timeout = new Promise<never>((_, fail) => {
-    timer = setTimeout(() => fail(new Error('No answer')), TIME_LIMIT);
-  });
-  try {
-    const data = await Promise.race([Skia.Data.fromURI(uri), timeout]);
-    const image = Skia.Image.MakeImageFromEncoded(data);
-    data.dispose();
-    return image;
-  } finally {
-    clearTimeout(timer);
-  }
+async function loadImage({ uri }: ImageSource, signal: AbortSignal): Promise<SkImage | null> {
+  const answer = await fetch(uri, { signal });
+  if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
+  const bytes = new Uint8Array(await answer.arrayBuffer());
+  // Android hands out the first part of a body that was cut as if it were whole.
+  const length = answer.headers.get('Content-Length');
+  const isCut = length && !answer.headers.get('Content-Encoding') && bytes.length < Number(length);
+  if (isCut || signal.aborted) throw new Error('Not whole');
+  return decodeImage(Skia.Data.fromBytes(bytes));
+}
+
+/** The same record while the address is the same, for images that are loaded once an address. */
+export function useAddress(source: ImageSource | null | undefined): ImageSource | null {
+  const uri = source?.uri;
+  return useMemo(() => (uri === undefined ? null : { uri }), [uri]);
 }
 
 /**
@@ -36,15 +40,18 @@ export function useSceneImage(source: ImageSource | null | undefined, callbacks:
 
   useEffect(() => {
     if (!source) return;
-    let isWanted = true;
-    loadImage(source)
+    const abort = new AbortController();
+    const timer = setTimeout(() => setLoaded({ source, image: null }), PATIENCE);
+    loadImage(source, abort.signal)
       .catch(() => null)
       .then((image) => {
-        if (isWanted) setLoaded({ source, image });
-        else image?.dispose();
+        if (abort.signal.aborted) return image?.dispose();
+        clearTimeout(timer);
+        setLoaded({ source, image });
       });
     return () => {
-      isWanted = false;
+      clearTimeout(timer);
+      abort.abort();
       // Its image is released: a source that comes back is loaded again.
       setLoaded(undefined);
     };

@@ -1,7 +1,7 @@
 import { Group, Image } from '@shopify/react-native-skia';
 import { memo } from 'react';
 import { getSampling } from '../drawing/sampling';
-import { useSceneImage } from '../drawing/use-scene-image';
+import { useAddress, useSceneImage } from '../drawing/use-scene-image';
 import type { ImageFilter, RasterOverlayItem } from '../graphics/types';
 import { useCleanAreaOverlayStore } from '../scene/stores';
 import { getRasterRect } from './RasterLayer';
@@ -35,7 +35,7 @@ export function RasterOverlayItemsLayer({ items, filterMode }: Props) {
 }
 
 export function RasterOverlayImageNode({ imageSource, filterMode, ...place }: RasterOverlayItem) {
-  const image = useSceneImage(imageSource);
+  const image = useSceneImage(useAddress(imageSource));
   if (!image) return null;
   return (
     <Image

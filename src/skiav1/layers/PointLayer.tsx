@@ -24,6 +24,7 @@ import { getPointHandleCenter, hasPointHandle, type PointHandle } from '../editi
 import type { PointViewModel } from '../graphics/types';
 import { type PointState, usePointStore } from '../scene/stores';
 import { ActionHandle, DiscIcon, placeHandle } from './ActionHandle';
+import { StoredCopy } from './StoredCopy';
 import { useEditHandleImages } from './use-edit-handle-images';
 import { usePointImages } from './use-point-images';
 
@@ -118,21 +119,21 @@ export const SelectedPoint = memo(({ editMutables, scale }: Props) => {
   return (
     // Another point starts with values of its own, not with what the last one showed.
     <Group key={point.pointId}>
-      <StoredPoint {...props} editMutables={editMutables} />
+      <StoredCopy id={point.pointId} editId={editMutables?.editPointId}>
+        <HaloedPoint {...props} />
+      </StoredCopy>
       {editMutables && <PointEditOverlay {...props} editMutables={editMutables} />}
     </Group>
   );
 });
 
-/** With its halo. Gives way to the edit copy in the very frame in which the edit values hold it. */
-function StoredPoint({ point, image, size, scale, editMutables }: PointProps & Props) {
-  const { pointId, pointType, visible } = point;
-  const editPointId = editMutables?.editPointId;
-  const opacity = useDerivedValue(() => (editPointId?.get() === pointId ? 0 : 1));
+/** With its halo. */
+function HaloedPoint({ point, image, size, scale }: PointProps & Pick<Props, 'scale'>) {
+  const { pointType, visible } = point;
   // At most two scene units.
   const haloWidth = useDerivedValue(() => Math.min(1, 2 / getPointVisualScale(scale.get())));
   return (
-    <Group transform={getFrame(point)} opacity={opacity}>
+    <Group transform={getFrame(point)}>
       <Group transform={size}>
         <Circle r={12} color="rgba(0, 200, 255, 0.35)" />
         <Circle r={12} color="rgba(0, 200, 255, 0.8)" style="stroke" strokeWidth={haloWidth} />

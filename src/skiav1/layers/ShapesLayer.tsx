@@ -9,6 +9,7 @@ import type { EditMutables } from '../scene/edit-values';
 import { type GraphicsState, useGraphicsStore } from '../scene/stores';
 import { ControlPointsRenderer } from './ControlPointsRenderer';
 import { GraphicRenderer } from './GraphicRenderer';
+import { StoredCopy } from './StoredCopy';
 
 /* The zones in two parts: the selected one lies on top. */
 
@@ -73,17 +74,11 @@ interface StaticGroupProps {
   editMutables?: EditMutables;
 }
 
-/** Gives way to the edit copy in the very frame in which the edit values hold the graphic. */
-export function ShapeStaticGroup({ graphic, isSelected, editMutables }: StaticGroupProps) {
-  const { id } = graphic;
-  const editId = editMutables?.editId;
-  const opacity = useDerivedValue(() => (editId?.get() === id ? 0 : 1));
-  return (
-    <Group opacity={opacity}>
-      <GraphicRenderer graphic={graphic} transform={graphic.transform} isSelected={isSelected} />
-    </Group>
-  );
-}
+export const ShapeStaticGroup = ({ graphic, isSelected, editMutables }: StaticGroupProps) => (
+  <StoredCopy id={graphic.id} editId={editMutables?.editId}>
+    <GraphicRenderer graphic={graphic} transform={graphic.transform} isSelected={isSelected} />
+  </StoredCopy>
+);
 
 interface EditGroupProps extends Required<Props> {
   graphic: SceneGraphic;

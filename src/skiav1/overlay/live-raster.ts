@@ -1,5 +1,6 @@
 import { type SkImage, Skia, type SkRect } from '@shopify/react-native-skia';
 import { RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
+import { decodeImage } from '../drawing/decode-image';
 import { metresToScene } from '../geometry/units';
 import type { DynamicRaster } from '../scene/live-overlay-store';
 
@@ -12,9 +13,7 @@ export function decodeLiveRaster(bitmap: DynamicRaster['imageBitmap']): SkImage 
       typeof bitmap === 'string'
         ? Skia.Data.fromBase64(bitmap.replace(DATA_URL_PREFIX, '').trim())
         : Skia.Data.fromBytes(bitmap.slice()); // Phones read the whole buffer behind a part of it.
-    const image = Skia.Image.MakeImageFromEncoded(bytes);
-    bytes.dispose();
-    return image;
+    return decodeImage(bytes);
   } catch {
     return null;
   }

@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { useAddress } from '../drawing/use-scene-image';
 import type { ImageSource, MapOrigin } from '../graphics/types';
 import { RasterLayer } from '../layers/RasterLayer';
 import type { SceneManager } from '../scene/manager';
@@ -38,8 +39,15 @@ export function BaseMap({ manager }: { manager: SceneManager }) {
   );
 }
 
-export function OverlayMap({ origin, ...raster }: OverlayRaster) {
+export function OverlayMap({ imageSource, origin, ...raster }: OverlayRaster) {
   const mapOrigin = useMapStore((state) => state.mapOrigin);
   const filterMode = useMapStore((state) => state.filterMode);
-  return <RasterLayer {...raster} origin={origin ?? mapOrigin} filterMode={filterMode} />;
+  return (
+    <RasterLayer
+      {...raster}
+      imageSource={useAddress(imageSource)}
+      origin={origin ?? mapOrigin}
+      filterMode={filterMode}
+    />
+  );
 }
