@@ -79,7 +79,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   }
 
   get connected() {
-    return this.websocket?.readyState === WebSocket.OPEN;
+    return this.websocket !== null && this.websocket.readyState === WebSocket.OPEN;
   }
 
   /** Bytes queued for sending; null without a connection or where the platform can't tell. */

@@ -37,6 +37,7 @@ const shared = [
   'form',
   'page',
   'pickers',
+  'robot-commands',
   'shell',
   'theme',
   'verify',

@@ -2,7 +2,7 @@ import { usePathname } from 'expo-router';
 import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
 import type { UserInfo } from '@/api/account';
 import { confirmSession } from './confirm-session';
-import { isPublicPath } from './first-route';
+import { isLocalMode, isPublicPath } from './first-route';
 
 interface AuthGuardProps extends PropsWithChildren {
   initialUserInfo: UserInfo | null;
@@ -11,11 +11,11 @@ interface AuthGuardProps extends PropsWithChildren {
 /** Checks the restored session once, when the app opens on a page that needs one. */
 export function AuthGuard({ children, initialUserInfo }: AuthGuardProps) {
   const path = usePathname();
-  const isLocalMode = useEffectEvent(() => path.startsWith('/pages-locale/'));
+  const isInLocalMode = useEffectEvent(() => isLocalMode(path));
 
   const check = useEffectEvent(() => {
     if (initialUserInfo && !isPublicPath(path)) {
-      confirmSession(initialUserInfo, { isLocalMode: () => isLocalMode() });
+      confirmSession(initialUserInfo, { isLocalMode: () => isInLocalMode() });
     }
   });
   useEffect(() => check(), []);

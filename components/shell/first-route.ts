@@ -13,6 +13,9 @@ const PUBLIC_PATHS = [
 export const isPublicPath = (path: string) =>
   PUBLIC_PATHS.some((prefix) => path === prefix || path.startsWith(`${prefix}/`));
 
+/** Whether the user works straight with a robot, on its own network. */
+export const isLocalMode = (path: string) => path.startsWith('/pages-locale/');
+
 /**
  * As the stack is first drawn, with nobody signed in: it opens on the login screen, with the public
  * page that a link names above it, and no tab below to go back to.

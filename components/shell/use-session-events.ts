@@ -2,14 +2,17 @@ import { router, usePathname } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { CloudSocketEnvelope } from '@/api/realtime';
 import { Realtime_WS } from '@/api/realtime';
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { useAppTranslation } from '@/locales';
-import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useUserStore } from '@/stores/user-store';
+import { isLocalMode } from './first-route';
 import { openFresh } from './open-fresh';
 
 const LOGIN = '/login';
+const ROBOT_HOME = '/pages-locale/home';
 
-/** Turns what the server says about the session into navigation. */
+/** Turns what the server, or the robot, says about the session into navigation. */
 export function useSessionEvents() {
   const path = usePathname();
   const { t } = useAppTranslation();
@@ -22,9 +25,11 @@ export function useSessionEvents() {
 
   const endSession = useEffectEvent((tidyUp?: () => void) => {
     if (leaving.current) return;
-    leaving.current = path !== LOGIN;
+    // Work on a robot goes on: its own way out leads to the login screen.
+    const stays = isLocalMode(path);
+    leaving.current = path !== LOGIN && !stays;
     tidyUp?.();
-    if (path !== LOGIN || router.canDismiss()) openFresh(LOGIN);
+    if (!stays && (path !== LOGIN || router.canDismiss())) openFresh(LOGIN);
   });
 
   const onOtherLogin = useEffectEvent((frame: CloudSocketEnvelope) =>
@@ -39,11 +44,20 @@ export function useSessionEvents() {
     showAppWarningToastV2(t('t_use_device_title', { value: frame.name }));
   });
 
+  /** A late answer must not bring those back who have left the robot. */
+  const onRobotLogout = useEffectEvent(() => {
+    if (!isLocalMode(path)) return;
+    showAppInfoToastV2(t('t_please_login_again'));
+    // To the one in the stack; without one, in the place of this screen.
+    if (path !== ROBOT_HOME) router.dismissTo(ROBOT_HOME);
+  });
+
   useEffect(() => {
     const undo = [
       Realtime_WS.on('logout', () => endSession()),
       Realtime_WS.on('otherlogin', (frame: CloudSocketEnvelope) => onOtherLogin(frame)),
       Realtime_WS.on('deviceLoginOut', (frame: CloudSocketEnvelope) => onRobotTaken(frame)),
+      Robot_WS.on('logout', () => onRobotLogout()),
     ];
     return () => {
       for (const off of undo) off();

@@ -1,0 +1,40 @@
+import type { LocalApiResponse } from '@/api-locale/request';
+import { closeEmergencyStop, robotControl } from '@/api-locale/robot';
+import { isAccepted } from '@/components/page/answers';
+import { ROBOT_STATE_CODE } from '@/config/robot-states';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+
+/**
+ * What can be done about an emergency stop of the robot on its own network, one command at a time.
+ * Nothing here changes before the robot reports it.
+ */
+export function useEmergencyStop() {
+  const { t } = useAppTranslation();
+  const isStopped = useRobotStore(({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP);
+  const isPushed = useRobotStore(
+    ({ realtime }) => realtime.chassisStatus?.emergencyStopManual === true,
+  );
+  const canReset = useFeatureFlag('CONTROLLING_EMERGENCY_STOP_ENABLED');
+  const [send, busy] = useSingleFlight(
+    async (command: () => Promise<LocalApiResponse>, done: TextKey) => {
+      if (await isAccepted(command())) showAppSuccessToastV2(t(done));
+    },
+  );
+
+  return {
+    isStopped,
+    /** The wheels are free, so that the robot can be pushed by hand. */
+    isPushed,
+    canReset,
+    busy,
+    reset: () => send(() => closeEmergencyStop({ emergencyStopType: 2 }), 't_reset_success'),
+    togglePushing: () =>
+      send(
+        () => robotControl({ controlType: 9, emergencyStopType: isPushed ? 0 : 1 }),
+        isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
+      ),
+  };
+}

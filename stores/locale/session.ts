@@ -1,0 +1,44 @@
+import type { LocalRobotInfo } from '@/api-locale/robot';
+import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import { getCurrentRobotModel, initRobotConfigManage } from '@/config/robots/models';
+import { useMapRetouchStore } from '@/stores/retouch-store';
+import { useBaseStation } from './base-station-store';
+import { useRobotStore } from './robot-store';
+import { clearTaskStatusLivePlanningScene } from './running-plan';
+import { useTaskStatusStorage } from './task-status-store';
+
+/** From now on the app offers what this hardware can do. */
+export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
+  initRobotConfigManage(hardware);
+  useRobotStore.getState().setProductCode(String(hardware?.productCode ?? ''));
+}
+
+/** Ends what the stores say of a robot. The next one does not report all of it anew. */
+export function forgetRobot() {
+  useRobotStore.getState().resetRobotRealtime();
+  useRobotStore.getState().setRobotBaseInfo({ robotName: '' });
+  useTaskStatusStorage.getState().resetTaskStatus();
+  clearTaskStatusLivePlanningScene();
+  useBaseStation.getState().reset();
+  useMapRetouchStore.getState().resetMapRetouchingData();
+}
+
+/** Which robot answers, with the hardware taken in before. */
+export function takeRobotInfo(info: LocalRobotInfo | null | undefined) {
+  const { baseInfo, setRobotBaseInfo } = useRobotStore.getState();
+  const robotBatch = info?.robotBatch ?? '';
+  if (robotBatch !== baseInfo.robotBatch) {
+    forgetRobot();
+    setRobotBaseInfo({ mapId: '', mapName: '', returnMapId: '', floorNum: '' });
+  }
+  setRobotBaseInfo({
+    robotBatch,
+    robotId: info?.robotId ?? '',
+    robotName: info?.robotName ?? '',
+    robotMapId: info?.map?.mapId ?? '',
+    robotMapName: info?.map?.mapName ?? '',
+    robotModel: getCurrentRobotModel(),
+    robotType: info?.robotType ?? 0,
+    identifyTriangle: info?.identifyTriangle ?? true,
+  });
+}
