@@ -1,6 +1,7 @@
 import type { Quaternion } from '@/config/point-types';
 import type {
   BackendPosition,
+  BusinessPointDto,
   CloudMapRecord,
   CloudMapShapeEntity,
   PlanningDto,
@@ -60,7 +61,7 @@ export const getMapShapeApi = (params: { mapId: string }) =>
 export const saveMapShapeApi = (shapes: unknown[]) => postJson('/map/shape', shapes);
 
 export const getMapPointApi = (params: OfMap) =>
-  getQuery<Record<string, unknown>[]>('/map/mapPoint', params);
+  getQuery<BusinessPointDto[]>('/map/mapPoint', params);
 
 /** The current points, then the deleted ones, marked so. */
 export const saveMapPointApi = (points: CloudMapPointRequest[]) =>

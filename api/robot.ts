@@ -60,6 +60,13 @@ export const resetRobotSecureConfigScreenApi = (data: { robotId: string }) =>
 export const resetRobotSecureConfigSecureApi = (data: { robotId: string }) =>
   postJson('/robot/secureConfig/secure/reset', data);
 
+export interface BackupMapRobot {
+  robotId: string;
+  robotName: string;
+  /** The serial number. */
+  robotBatch: string;
+}
+
 /** The robots that hold a copy of the map. */
 export const getBakMapRobotApi = (params: { parentMapId: string }) =>
-  getQuery<Record<string, unknown>[]>('/robot/bakMapRobot', params);
+  getQuery<BackupMapRobot[]>('/robot/bakMapRobot', params);

@@ -2,12 +2,15 @@ import { randomUUID } from 'node:crypto';
 import type { CloudRobotInfo } from '@/api/device';
 import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
+import type { World } from '../world';
+import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
 import { mapRecord } from './map';
 
 /** The fleet server's record of a robot, as requests and "devicestatus" frames give it. */
-export function robotRecord(robot: Robot): CloudRobotInfo {
+export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
+  const correction = correctionOf(world, robot.id);
   const { state, taskSeconds } = robot;
   return {
     id: robot.id,
@@ -24,8 +27,8 @@ export function robotRecord(robot: Robot): CloudRobotInfo {
     sewageWater: robot.sewageWater,
     location: true,
     mapRecording: false,
-    mapRetouchingStatus: 0,
-    mapRetouchingProgress: 0,
+    mapRetouchingStatus: correctionStatus(correction),
+    mapRetouchingProgress: correction?.percent ?? 0,
     emergencyStopManual: false,
     haveTaskRunning: taskSeconds !== undefined,
     clean:
@@ -73,14 +76,14 @@ export const device: Family<User> = {
       const robot = form.robotId
         ? find(call, form.robotId)
         : world.robots.find(({ userOpenid }) => userOpenid === user.openid);
-      return ok(robot ? robotRecord(robot) : null);
+      return ok(robot ? robotRecord(robot, world) : null);
     },
 
     'POST /device/usemap': (call) => {
       const robot = find(call, call.form.id);
       if (!robot) return noRobot();
       const map = mapOf(call.world, robot);
-      const mapinfo = map && mapRecord(map, robot, call.origin);
+      const mapinfo = map && mapRecord(map, robot, call);
       return ok({
         robot_name: robot.name,
         name: map?.name ?? '',

@@ -6,24 +6,32 @@ import type { World } from '../world';
 import type { User } from '../world/people';
 import { about } from './about';
 import { account } from './account';
+import { clean } from './clean';
 import { device } from './device';
 import { map } from './map';
 import { message } from './message';
+import { plans } from './plans';
+import { points } from './points';
 import { realtime } from './realtime';
 import { robot } from './robot';
 import { findUser } from './session';
 import { user } from './user';
+import { zones } from './zones';
 
 export const fleetFamilies: Family<User>[] = [
   // One a line: each new family adds its own.
   about,
   account,
+  clean,
   device,
   map,
   message,
+  plans,
+  points,
   realtime,
   robot,
   user,
+  zones,
 ];
 
 export function startFleet(

@@ -25,10 +25,10 @@ export const realtime: Family<User> = {
     },
     {
       every: 2000,
-      frame: ofChosenRobot((robot) => ({
+      frame: ofChosenRobot((robot, world) => ({
         type: 'devicestatus',
         uuid: randomUUID(),
-        data: robotRecord(robot),
+        data: robotRecord(robot, world),
       })),
     },
   ],

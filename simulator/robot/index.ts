@@ -4,16 +4,24 @@ import { serve } from '../wire';
 import type { World } from '../world';
 import type { RobotUser } from '../world/local-robot';
 import { map } from './map';
+import { maps } from './maps';
+import { params } from './params';
+import { points } from './points';
 import { realtime } from './realtime';
 import { robot } from './robot';
 import { user } from './user';
+import { zones } from './zones';
 
 export const robotFamilies: Family<RobotUser>[] = [
   // One a line: each new family adds its own.
   map,
+  maps,
+  params,
+  points,
   realtime,
   robot,
   user,
+  zones,
 ];
 
 const findUser = ({ headers }: Received, world: World) =>

@@ -1,8 +1,11 @@
 import type { Family } from '../family';
+import { mapImagePath } from '../map-image';
 import type { World } from '../world';
+import { correctionOf, correctionStatus } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
+import { findMap } from '../world/maps';
 import { runningPlan } from '../world/plans';
-import { isDriving, poseOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
+import { isDriving, poseOf, type Robot, STATE, TASK_ID, TASK_SECONDS } from '../world/robots';
 
 /** A frame about the robot itself. */
 const about = (type: string, tell: (robot: Robot, world: World) => object) => (world: World) => ({
@@ -15,6 +18,21 @@ export const advancedSettings = about('ADVANCED_SETTINGS', ({ serial }, { robotL
   serial,
   currentLanguage: robotLanguage,
 }));
+
+/** How far the correction of a map is; `image` paths are below the robot's address. */
+export const retouching = about('MAP_RETOUCHING', ({ id }, world) => {
+  const correction = correctionOf(world, id);
+  const map = findMap(world, correction?.mapId);
+  const image = (isResult: boolean) =>
+    map && { mapUrl: mapImagePath(map, isResult), origin: [map.origin.x, map.origin.y] };
+  return {
+    mapRetouchingStatus: correctionStatus(correction),
+    refineProgress: correction?.percent ?? 0,
+    mapId: correction?.mapId ?? '',
+    originalMapConfig: image(false),
+    ...(correction?.percent === 100 && { retouchedMapConfig: image(true) }),
+  };
+});
 
 const status = (robot: Robot, world: World) => ({
   serial: robot.serial,
@@ -33,6 +51,7 @@ const status = (robot: Robot, world: World) => ({
   localization: true,
   haveTaskRunning: robot.taskSeconds !== undefined,
   mapRecording: false,
+  mapRetouching: correctionOf(world, robot.id) !== undefined,
   currentApplyMode: robot.taskSeconds === undefined ? 0 : 2,
   currentApplyCleanIntensity: robot.taskSeconds === undefined ? 0 : 1,
   wifiStatusVo: {
@@ -50,7 +69,7 @@ const task = (robot: Robot, world: World) => {
   if (taskSeconds === undefined) return { taskId: '' };
   return {
     serial,
-    taskId: 'T1',
+    taskId: TASK_ID,
     taskCode: 'Morning round',
     planId: runningPlan(world, robot)?.id,
     taskStatus: robot.state === STATE.paused ? 2 : 1,
@@ -75,6 +94,10 @@ export const realtime: Family<RobotUser> = {
       })),
     },
     { every: 2000, frame: about('ROBOT', status) },
+    {
+      every: 1000,
+      frame: (world) => correctionOf(world, itself(world).id) && retouching(world),
+    },
     { every: 2000, frame: about('TASK_STATUS', task) },
     {
       every: 2000,

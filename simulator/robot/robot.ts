@@ -61,7 +61,7 @@ export const robot: Family<RobotUser> = {
         robotName: robot.name,
         robotAlias: robot.name,
         robotType: 1,
-        identifyTriangle: false,
+        identifyTriangle: map?.identifyTriangle ?? false,
         map: map && { mapId: map.id, mapName: map.name },
         org: { orgName: 'Demo cleaning services' },
         project: { projectName: world.projects.find(({ id }) => id === robot.projectId)?.name },

@@ -1,21 +1,27 @@
+import { corrections } from './corrections';
 import { localRobot } from './local-robot';
 import { maps } from './maps';
 import { notices } from './notices';
 import type { Part, World } from './part';
 import { people } from './people';
 import { plans } from './plans';
+import { points } from './points';
 import { robots } from './robots';
+import { zones } from './zones';
 
 export type { World };
 
 const parts: Part<object>[] = [
   // One a line: each new part adds its own.
+  corrections,
   localRobot,
   maps,
   notices,
   people,
   plans,
+  points,
   robots,
+  zones,
 ];
 
 /** A new world, as the scene has it; "default" changes nothing. */

@@ -1,4 +1,4 @@
-import type { Part } from './part';
+import type { Part, World } from './part';
 
 /** Metres on the map, y upwards. */
 export interface Point {
@@ -21,6 +21,14 @@ export interface FloorMap {
   pillars: Rectangle[];
   /** The way round that robots take on this map. It begins and ends at the charging point. */
   round: Point[];
+  /** Recorded with the triangle of a charging station: it has a charging point, else a start point. */
+  identifyTriangle: boolean;
+  /** The robot's own number for the kind of map, which a save must hand back. */
+  type: number;
+  /** Milliseconds. */
+  changed: number;
+  /** How often its image has been corrected. */
+  corrections: number;
 }
 
 interface Maps {
@@ -64,6 +72,10 @@ const floorMaps = (): FloorMap[] => [
       { x: -6.2, y: 1.5 },
       { x: -8, y: 1 },
     ],
+    identifyTriangle: true,
+    type: 1,
+    changed: Date.parse('2026-02-03T09:30'),
+    corrections: 0,
   },
   {
     id: '12',
@@ -94,6 +106,10 @@ const floorMaps = (): FloorMap[] => [
       { x: 15.7, y: -3 },
       { x: 15.7, y: 2.2 },
     ],
+    identifyTriangle: false,
+    type: 0,
+    changed: Date.parse('2026-03-17T16:05'),
+    corrections: 0,
   },
   {
     id: '13',
@@ -115,10 +131,27 @@ const floorMaps = (): FloorMap[] => [
       { x: 17.5, y: -10.5 },
       { x: -16, y: -10.5 },
     ],
+    identifyTriangle: true,
+    type: 0,
+    changed: Date.parse('2026-04-28T18:50'),
+    corrections: 0,
   },
 ];
 
 export const maps: Part<Maps> = { begin: () => ({ maps: floorMaps() }) };
+
+export const findMap = ({ maps }: World, mapId: unknown) =>
+  maps.find(({ id }) => id === String(mapId));
+
+/** With all that lies on them. */
+export function removeMaps(world: World, mapIds: string[]) {
+  const others = <T>(items: T[], mapOf: (item: T) => string) =>
+    items.filter((item) => !mapIds.includes(mapOf(item)));
+  world.maps = others(world.maps, ({ id }) => id);
+  world.zones = others(world.zones, ({ mapId }) => mapId);
+  world.points = others(world.points, ({ mapId }) => mapId);
+  world.plans = others(world.plans, ({ mapId }) => mapId);
+}
 
 const legsOf = (round: Point[]) =>
   round.map((from, i) => {

@@ -27,6 +27,8 @@ export interface Robot {
   model: keyof typeof MODELS;
   projectId: string;
   mapId: string;
+  /** The map that it returns to, or "". */
+  returnMapId: string;
   state: number;
   /** Percent, as the two tanks. */
   battery: number;
@@ -71,6 +73,8 @@ const ALL_MODELS = features(
 const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
 
 const SPEED = 0.6; // metres a second
+/** Of whatever task runs. */
+export const TASK_ID = 'T1';
 /** How long every task takes. */
 export const TASK_SECONDS = 1800;
 
@@ -103,6 +107,7 @@ export const robots: Part<Robots> = {
         model: 'Q7',
         projectId: '1',
         mapId: '11',
+        returnMapId: '11',
         state: STATE.working,
         battery: 76,
         freshWater: 80,
@@ -121,6 +126,7 @@ export const robots: Part<Robots> = {
         model: 'Q7_PRO',
         projectId: '1',
         mapId: '12',
+        returnMapId: '',
         state: STATE.working,
         battery: 48,
         freshWater: 35,
@@ -139,6 +145,7 @@ export const robots: Part<Robots> = {
         model: 'Q9_MINI',
         projectId: '2',
         mapId: '13',
+        returnMapId: '',
         state: STATE.returning,
         battery: 12,
         freshWater: 5,

@@ -35,6 +35,9 @@ export interface CloudMapRecord {
   /** Metres. */
   original: BackendPosition;
   identifyTriangle?: boolean;
+  createdTime?: BackendTime;
+  /** Cleaning tasks use it. */
+  hasTask?: unknown;
   /** The robot's current map. */
   is_use?: unknown;
   is_add?: unknown;

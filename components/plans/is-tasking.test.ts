@@ -1,0 +1,18 @@
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+import { isTasking } from './is-tasking';
+
+const sim = launchSimulators();
+
+test('only the running task keeps a map busy', async () => {
+  await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101' });
+  expect(await isTasking('11')).toBe(false);
+  expect(sim.received.find('/clean/queue/list')).toEqual([]);
+
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T1' });
+  expect([await isTasking('11'), await isTasking('12')]).toEqual([true, false]);
+  sim.answer({ path: '/clean/queue/list', code: 1121 });
+  expect(await isTasking('11')).toBe(false);
+});

@@ -1,0 +1,15 @@
+import { cleanQueueListApi } from '@/api/clean';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+
+/** Whether the task that the robot runs also works on this map. Rejects when there is no answer. */
+export async function isTasking(mapId: string): Promise<boolean> {
+  const { taskId } = useTaskStatusStorage.getState().baseInfo;
+  if (!taskId) return false;
+  const { code, data } = await cleanQueueListApi({
+    ...useUserStore.getState().getOpenidAndToken(),
+    taskid: taskId,
+    id: useRobotStore.getState().robotInfo?.id ?? '',
+  });
+  return code === 200 && Boolean(data?.some(({ mapinfo }) => mapinfo?.id === mapId));
+}

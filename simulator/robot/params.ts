@@ -1,0 +1,22 @@
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import type { Family } from '../family';
+import { ok, refuse } from '../wire';
+import { itself, type RobotUser } from '../world/local-robot';
+import { findMap } from '../world/maps';
+
+const isOfRobot = (moduleType: unknown) => Number(moduleType) === ROBOT_MODULE_TYPES.ROBOT_CONFIG;
+const noModule = () => refuse(400, 'The simulator does not know this module yet');
+
+export const params: Family<RobotUser> = {
+  signedIn: {
+    'GET /robot/param': ({ world, query }) =>
+      isOfRobot(query.moduleType) ? ok({ returnMap: itself(world).returnMapId }) : noModule(),
+
+    'PUT /robot/param': ({ world, json }) => {
+      if (!isOfRobot(json?.moduleType)) return noModule();
+      if (!findMap(world, json.returnMap)) return refuse(400, 'No such map');
+      itself(world).returnMapId = json.returnMap;
+      return ok();
+    },
+  },
+};
