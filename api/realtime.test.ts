@@ -120,9 +120,12 @@ test('it comes back whenever it is lost, until the app closes it', async () => {
 
   cut();
   await event('close');
-  socket.disconnect();
+  sim.answer({ path: '/websocketapp', status: 503, times: 1 });
+  socket.connect();
+  const undo = socket.on('close', () => socket.disconnect());
   await pause(80);
-  expect(connections()).toHaveLength(4);
+  undo();
+  expect(connections()).toHaveLength(5);
 
   const reopened = event('open');
   socket.connect();
@@ -133,7 +136,7 @@ test('it comes back whenever it is lost, until the app closes it', async () => {
   await replaced;
   expect(heard).toEqual(['closing', 'open']);
   await pause(80);
-  expect([sim.sockets.length, connections().length]).toEqual([1, 6]);
+  expect([sim.sockets.length, connections().length]).toEqual([1, 7]);
 
   socket.end();
   socket.connect();

@@ -163,9 +163,9 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     const socket = this.websocket;
     this.websocket = null;
     if (!socket) return;
-    socket.onopen = socket.onmessage = socket.onerror = socket.onclose = null;
+    socket.onmessage = socket.onerror = socket.onclose = null;
     // Android ignores a close during the handshake.
-    if (socket.readyState === WebSocket.CONNECTING) socket.onopen = () => socket.close();
+    socket.onopen = () => socket.close();
     socket.close();
   }
 

@@ -45,10 +45,14 @@ test('an app that is ended while it signs out stays signed out', async () => {
   expect(useAppAlertStore.getState().currentAlert).toBeNull();
 });
 
-test('a slow sign-out leaves the next user alone', async () => {
+test.each([
+  ['before', 80, 0],
+  ['after', 40, 80],
+])('who signs in while the sign-out runs stays: answered %s it', async (_, out, into) => {
   await signedIn();
-  sim.answer({ path: '/account/logout', delay: 80 });
+  sim.answer({ path: '/account/logout', delay: out });
   const done = session().logout();
+  sim.answer({ path: '/account/login', delay: into });
   const next = await signedIn('manager');
   await done;
   expect(session().token).toBe(next.token);
