@@ -39,22 +39,27 @@ export type CodePurpose = (typeof CODE_PURPOSE)[keyof typeof CODE_PURPOSE];
 
 export type Target = { phone: string } | { mailbox: string };
 
+export type ChoiceId = string | number;
+
 export interface NamedChoice {
-  id: string;
+  id: ChoiceId;
   name: string;
 }
 
 /** The choices of the device list's filters. */
 export interface FilterOptionLists {
-  status: NamedChoice[];
-  ts: NamedChoice[];
-  projects: NamedChoice[];
-  serviceCondition: NamedChoice[];
+  status?: NamedChoice[];
+  /** Models. */
+  ts?: NamedChoice[];
+  projects?: NamedChoice[];
+  /** Free, or in use. */
+  serviceCondition?: NamedChoice[];
 }
 
 export interface OrgInfo {
-  name: string;
-  logoUrl: string;
+  name?: string;
+  /** Address of its logo, or "". */
+  logoUrl?: string;
 }
 
 export interface OrgUser {

@@ -47,10 +47,11 @@ export interface CloudRobotInfo {
 }
 
 export interface DeviceUsemapData {
-  robot_name: string;
-  image_url: string;
-  name: string;
-  /** The robot's current map. */
+  robot_name?: string;
+  /** Address of the map's picture. */
+  image_url?: string;
+  name?: string;
+  /** The robot's current map; absent when it has none. */
   mapinfo?: CloudMapRecord;
 }
 

@@ -2,25 +2,30 @@ import type { Identity } from './account';
 import { postForm, putJson } from './verbs';
 
 export interface MessageCategory {
-  id: string;
-  /** 2: operation log, 3: fault alarm. */
+  id: string | number;
+  /** 2: operation log, 3: fault alarm; there are others. */
   type: number;
-  icon: string;
+  /** Address of its picture, or "". */
+  icon?: string;
   title: string;
+  /** The newest one. */
   msg: string;
-  unreads: number;
+  unreads?: number;
 }
 
+/** A device with its newest entry in one of the logs. */
 export interface MessageDeviceSummary {
-  device: { id: string; name: string };
-  timestamp: string;
+  device?: { id: string; name: string };
+  /** For `parseTime`. */
+  timestamp?: string | number;
   msg: string;
-  unreads: number;
+  unreads?: number;
 }
 
 export interface MessageLogRecord {
   msg: string;
-  timestamp: string;
+  /** For `parseTime`. */
+  timestamp?: string | number;
 }
 
 type LogPage = Identity & {

@@ -1,25 +1,31 @@
+import type { ChoiceId } from './account';
 import { getQuery, postJson, putJson } from './verbs';
 
+/** null lets every device through. */
 export interface DeviceListQuery {
-  deviceOnlineStatus: unknown;
-  deviceType: unknown;
+  deviceOnlineStatus: ChoiceId | null;
+  deviceType: null;
+  /** Of the serial number or the name. */
   keyword: string;
   /** From 1. */
   pageNum: number;
   pageSize: number;
-  projectIds: unknown;
-  useStatus: unknown;
-  deviceTS: unknown;
+  projectIds: ChoiceId[] | null;
+  useStatus: ChoiceId | null;
+  deviceTS: ChoiceId | null;
 }
 
 export interface CloudDeviceListItem {
   deviceId: string;
   deviceName: string;
   deviceSN: string;
-  deviceStatus: number;
-  deviceTSCode: number;
+  /** A `ROBOT_STATE_CODE`; nothing is offline. */
+  deviceStatus?: number | null;
+  /** Names the model: "Q7", "Q7_pro" or "Q9_mini". */
+  deviceTSCode: string;
   deviceTSName: string;
-  avatar: string;
+  /** Address of its own picture, or "". */
+  avatar?: string;
   /** 0: free, 1: used by this user, 2: used by another. */
   useStatus: number;
 }
@@ -32,7 +38,7 @@ export interface SecureConfig {
 
 /** Code 513: the user belongs to no project. */
 export const getRobotDeviceLisApi = (data: DeviceListQuery) =>
-  postJson<{ list: CloudDeviceListItem[] }>('/robot/deviceList', data);
+  postJson<{ list?: CloudDeviceListItem[] }>('/robot/deviceList', data);
 
 export const robotDeviceStatusApi = (params: { deviceId: string }) =>
   getQuery('/robot/deviceStatus', params);

@@ -1,18 +1,32 @@
 /**
  * The router decodes a parameter once more than it encodes it, which breaks every "%" in it. So a
- * record travels without one: its JSON text is percent-encoded, with "~" in the place of "%".
+ * value travels without one: its JSON text is percent-encoded, with "~" in the place of "%".
  */
-export function writeRecordParam(record: object): string {
-  return encodeURIComponent(JSON.stringify(record)).replace(/~/g, '%7E').replace(/%/g, '~');
-}
+const write = (value: unknown) =>
+  encodeURIComponent(JSON.stringify(value)).replace(/~/g, '%7E').replace(/%/g, '~');
 
-/** The record, or null when the parameter holds none. */
-export function readRecordParam<T extends object>(param: string | string[] | undefined): T | null {
+function read(param: string | string[] | undefined): unknown {
   if (typeof param !== 'string') return null;
   try {
-    const value: unknown = JSON.parse(decodeURIComponent(param.replace(/~/g, '%')));
-    return typeof value === 'object' && !Array.isArray(value) ? (value as T | null) : null;
+    return JSON.parse(decodeURIComponent(param.replace(/~/g, '%')));
   } catch {
     return null;
   }
+}
+
+export const writeRecordParam = (record: object) => write(record);
+
+/** The record, or null when the parameter holds none. */
+export function readRecordParam<T extends object>(param: string | string[] | undefined): T | null {
+  const value = read(param);
+  return typeof value === 'object' && !Array.isArray(value) ? (value as T | null) : null;
+}
+
+/** For a text that somebody typed, such as a name: it may hold a "%". */
+export const writeTextParam = (text: string) => write(text);
+
+/** The text, or "" when the parameter holds none. */
+export function readTextParam(param: string | string[] | undefined): string {
+  const value = read(param);
+  return typeof value === 'string' ? value : '';
 }

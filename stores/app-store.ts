@@ -5,9 +5,11 @@ import { showAppErrorToastV2, showAppInfoToastV2, useToastV2Store } from './feed
 
 /** The device and log kind that the alarm and operation list shows. */
 export interface AlarmOperation {
-  device: { id: string; name: string };
-  /** 2: operation log, 3: fault alarm. */
-  type: 2 | 3;
+  device?: { id?: string; name?: string };
+  /** 2: operation log, 3: fault alarm, which also holds without it. */
+  type?: number;
+  /** All else that came with the row, the notice or the frame that led there. */
+  [field: string]: unknown;
 }
 
 const initialState = {

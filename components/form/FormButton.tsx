@@ -9,10 +9,12 @@ interface FormButtonProps {
   /** The button stays disabled until this has ended. */
   onPress: () => Promise<unknown>;
   disabled?: boolean;
+  /** Grey, for the way back beside another one. */
+  quiet?: boolean;
 }
 
 /** The wide button that ends a form. */
-export function FormButton({ title, onPress, disabled = false }: FormButtonProps) {
+export function FormButton({ title, onPress, disabled = false, quiet = false }: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
   return (
     <Pressable
@@ -22,12 +24,18 @@ export function FormButton({ title, onPress, disabled = false }: FormButtonProps
       onPress={press}
       style={({ pressed }) => [
         styles.button,
+        quiet && styles.quiet,
         pressed && designTokens.PRESSED_FEEDBACK_STYLE,
         (disabled || busy) && styles.disabled,
       ]}
     >
-      {busy && <ActivityIndicator size="small" color={designTokens.TEXT_COLOR_WHITE} />}
-      <ThemedText style={styles.title}>{title}</ThemedText>
+      {busy && (
+        <ActivityIndicator
+          size="small"
+          color={quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE}
+        />
+      )}
+      <ThemedText style={[styles.title, quiet && styles.quietTitle]}>{title}</ThemedText>
     </Pressable>
   );
 }
@@ -44,6 +52,7 @@ const styles = StyleSheet.create({
     borderRadius: 24,
     backgroundColor: colors.tint,
   },
+  quiet: { backgroundColor: '#F1F5F9' },
   disabled: { opacity: 0.5 },
   title: {
     flexShrink: 1,
@@ -53,4 +62,5 @@ const styles = StyleSheet.create({
     color: designTokens.TEXT_COLOR_WHITE,
     textAlign: 'center',
   },
+  quietTitle: { color: designTokens.TEXT_COLOR_PRIMARY },
 });

@@ -9,6 +9,8 @@ import { TitleRow } from './TitleRow';
 
 export interface NavBarProps {
   title?: string;
+  /** A small line below the title. With "" its place stays free for a text that comes later. */
+  subTitle?: string;
   /** Stands in place of the back button. */
   headerLeft?: ReactNode;
   headerRight?: ReactNode;
@@ -19,6 +21,7 @@ export interface NavBarProps {
 
 export function NavBar({
   title = '',
+  subTitle,
   headerLeft,
   headerRight,
   onBack,
@@ -29,6 +32,7 @@ export function NavBar({
   return (
     <TitleRow
       title={title}
+      subTitle={subTitle}
       titleStyle={styles.title}
       endWidth={80}
       style={styles.bar}
@@ -53,5 +57,5 @@ export function NavBar({
 const styles = StyleSheet.create({
   // A title of many lines, or in a large system font, makes the bar taller instead of being cut.
   bar: { ...designTokens.HEADER_CARD_STYLE, height: 'auto', minHeight: 56, paddingVertical: 4 },
-  title: { ...designTokens.HEADER_TITLE_STYLE, lineHeight: 22 },
+  title: { ...designTokens.HEADER_TITLE_STYLE, flex: undefined, lineHeight: 22 },
 });

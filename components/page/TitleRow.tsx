@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 
 /** Of the window's width, for the title and what lies around the row. */
 const LEAST_TITLE = 130;
@@ -16,6 +17,7 @@ const LEAST_TITLE = 130;
 interface TitleRowProps {
   title: string;
   titleStyle: StyleProp<TextStyle>;
+  subTitle?: string;
   left: ReactNode;
   right: ReactNode;
   /** The least width of both ends. */
@@ -27,16 +29,27 @@ interface TitleRowProps {
  * A title in the middle: both ends take the room of the wider one. Where long words leave too little
  * between them, it stands above.
  */
-export function TitleRow({ title, titleStyle, left, right, endWidth = 0, style }: TitleRowProps) {
+export function TitleRow({
+  title,
+  titleStyle,
+  subTitle,
+  left,
+  right,
+  endWidth = 0,
+  style,
+}: TitleRowProps) {
   const [width, setWidth] = useState(endWidth);
   const above = useWindowDimensions().width - 2 * width < LEAST_TITLE;
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 
   const titleText = (
-    <ThemedText accessibilityRole="header" style={[titleStyle, above && styles.above]}>
-      {title}
-    </ThemedText>
+    <View style={[styles.middle, above && styles.above]}>
+      <ThemedText accessibilityRole="header" style={titleStyle}>
+        {title}
+      </ThemedText>
+      {subTitle !== undefined && <ThemedText style={styles.subTitle}>{subTitle}</ThemedText>}
+    </View>
   );
   return (
     <View style={[style, styles.row]}>
@@ -59,7 +72,14 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
+  middle: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   above: { flexBasis: '100%' },
+  subTitle: {
+    ...designTokens.HELPER_TEXT_STYLE,
+    lineHeight: 16,
+    minHeight: 16,
+    textAlign: 'center',
+  },
   left: { alignItems: 'flex-start' },
   right: { alignItems: 'flex-end' },
 });

@@ -61,7 +61,6 @@ export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) 
 const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   title: {
-    flex: 1,
     fontSize: 16,
     lineHeight: 22,
     fontWeight: '600',

@@ -1,0 +1,135 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { useState } from 'react';
+import { FlatList, Text } from 'react-native';
+import { TransportError } from '@/lib/http';
+import { i18n } from '@/locales';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
+import { EndlessList } from './EndlessList';
+import { PAGE_SIZE, usePages } from './use-pages';
+
+interface Question {
+  about: string;
+  page: number;
+  answer: (rows: string[] | null) => Promise<void>;
+  fail: () => Promise<void>;
+}
+
+/** Every request so far, oldest first. */
+let asked: Question[] = [];
+const last = () => asked.at(-1)!;
+const log = () => asked.map(({ about, page }) => `${about} ${page}`);
+
+const ask = (about: string, page: number) =>
+  new Promise<string[] | null>((resolve, reject) => {
+    asked.push({
+      about,
+      page,
+      answer: (rows) => act(async () => resolve(rows)),
+      fail: () => act(async () => reject(new TransportError(502, 'HTTP 502'))),
+    });
+  });
+
+function Entries() {
+  const [period, setPeriod] = useState('all');
+  const pages = usePages((page) => ask(period, page), [period], { keyOf: (name) => name });
+  return (
+    <>
+      <Text onPress={() => setPeriod('day')}>last day</Text>
+      <EndlessList of={pages} renderRow={(name) => <Text>{name}</Text>} />
+    </>
+  );
+}
+
+const list = () => screen.UNSAFE_getByType(FlatList);
+const rows = () => list().props.data;
+const pull = () => act(async () => void list().props.refreshControl.props.onReload());
+const entries = (from: number, count = PAGE_SIZE) =>
+  Array.from({ length: count }, (_, i) => `entry ${from + i}`);
+
+/** To so many points above the end, after a rest. */
+async function scrollTo(below: number, rest = 200) {
+  await act(async () => jest.advanceTimersByTime(rest));
+  fireEvent.scroll(list(), {
+    nativeEvent: {
+      contentOffset: { y: 2000 - 600 - below },
+      contentSize: { height: 2000 },
+      layoutMeasurement: { height: 600 },
+    },
+  });
+  await act(async () => {});
+}
+
+beforeEach(async () => {
+  asked = [];
+  dismissAppToastV2();
+  jest.spyOn(console, 'warn').mockImplementation();
+  await i18n.changeLanguage('en_US');
+  renderRouter({ index: Entries }, { initialUrl: '/' });
+});
+
+test('pages follow each other near the end, up to a short one', async () => {
+  await last().answer(entries(0));
+  await scrollTo(181);
+  expect(log()).toEqual(['all 1']);
+  await scrollTo(180);
+  await scrollTo(0);
+  expect(log()).toEqual(['all 1', 'all 2']);
+
+  // The last row of the first page has moved on to the second one.
+  await last().answer(entries(19));
+  expect(rows()).toEqual(entries(0, 39));
+  await scrollTo(0);
+  await last().answer(null);
+  expect(rows()).toEqual(entries(0, 39));
+  await scrollTo(0);
+  expect(log()).toEqual(['all 1', 'all 2', 'all 3']);
+});
+
+test('a page that failed is asked for again by a new scroll, or by the button', async () => {
+  await last().answer(entries(0));
+  await scrollTo(0);
+  await last().fail();
+  expect(rows()).toEqual(entries(0));
+  await scrollTo(0, 16);
+  expect(log()).toEqual(['all 1', 'all 2']);
+  await scrollTo(0);
+  await last().fail();
+  await act(async () => void fireEvent.press(screen.getByText('resend')));
+  await last().answer(entries(20, 3));
+  expect(rows()).toEqual(entries(0, 23));
+  expect(log()).toEqual(['all 1', 'all 2', 'all 2', 'all 2']);
+});
+
+test('another period asks for its first page at once, and a late page of the former is dropped', async () => {
+  await last().answer(entries(0));
+  await scrollTo(0);
+  const late = last();
+  await act(async () => void fireEvent.press(screen.getByText('last day')));
+  expect(rows()).toEqual([]);
+  await late.answer(entries(20));
+  expect(rows()).toEqual([]);
+  await last().answer(entries(100));
+  await scrollTo(0);
+  await last().answer(entries(120, 1));
+  expect(rows()).toEqual(entries(100, 21));
+  expect(log()).toEqual(['all 1', 'all 2', 'day 1', 'day 2']);
+});
+
+test('after a failed reload the list goes on where it was; after a good one it begins anew', async () => {
+  await last().answer(entries(0));
+  await scrollTo(0);
+  await last().answer(entries(20));
+  await pull();
+  await scrollTo(0);
+  await last().fail();
+  expect(rows()).toEqual(entries(0, 40));
+  await scrollTo(0);
+  const late = last();
+  await pull();
+  await last().answer(entries(0));
+  await late.answer(entries(40));
+  expect(rows()).toEqual(entries(0));
+  await scrollTo(0);
+  expect(log()).toEqual(['all 1', 'all 2', 'all 1', 'all 3', 'all 1', 'all 2']);
+});

@@ -1,0 +1,131 @@
+import { type ReactElement, useRef } from 'react';
+import {
+  ActivityIndicator,
+  FlatList,
+  type NativeScrollEvent,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import { StatePanel } from './StatePanel';
+import type { Pages } from './use-pages';
+
+/** Heights in points. */
+interface ScrollPlace {
+  /** From the lower edge of what is seen to the end of the content. */
+  below: number;
+  visible: number;
+  content: number;
+}
+
+interface EndlessListProps<Item> {
+  /** What `usePages` gives. */
+  of: Pages<Item>;
+  renderRow: (item: Item, index: number) => ReactElement;
+  /** What a list without rows says. */
+  emptyTitle?: string;
+  /** Whether it is time for the next page. */
+  isNearEnd?: (place: ScrollPlace) => boolean;
+  /** Of the layer around the rows. */
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+const nearEnd = ({ below, visible }: ScrollPlace) => below <= 0.3 * visible;
+
+/** Scroll events follow each other closely; after such a pause the user has begun anew. */
+const PAUSE_MS = 100;
+
+/**
+ * A list that asks for its next page when the user comes near its end. It draws only the rows near
+ * the window, and in place of missing rows it tells how they stand.
+ *
+ * A page that failed is asked for again by the next scroll, or by the button in its place.
+ */
+export const EndlessList = <Item,>(props: EndlessListProps<Item>) => (
+  // A new list starts at its top.
+  <Rows key={props.of.rows.length > 0 ? 'some' : 'none'} {...props} />
+);
+
+function Rows<Item>({
+  of: pages,
+  renderRow,
+  emptyTitle,
+  isNearEnd = nearEnd,
+  contentStyle,
+}: EndlessListProps<Item>) {
+  const { t } = useAppTranslation();
+  const { rows, next, loadNext, keyOf } = pages;
+  const seen = useRef({ from: 0, visible: 0, scrolledAt: 0 });
+
+  const lookAhead = (below: number) => {
+    const { from, visible } = seen.current;
+    if (isNearEnd({ below, visible, content: from + visible + below })) loadNext();
+  };
+  const scroll = ({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) => {
+    const now = Date.now();
+    const begins = now - seen.current.scrolledAt > PAUSE_MS;
+    seen.current = { from: contentOffset.y, visible: layoutMeasurement.height, scrolledAt: now };
+    if (next !== 'failed' || begins) {
+      lookAhead(contentSize.height - contentOffset.y - layoutMeasurement.height);
+    }
+  };
+
+  return (
+    <FlatList
+      data={rows}
+      renderItem={({ item, index }) => renderRow(item, index)}
+      keyExtractor={(item, index) => keyOf?.(item) ?? String(index)}
+      windowSize={5}
+      keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      onScroll={({ nativeEvent }) => scroll(nativeEvent)}
+      onLayout={({ nativeEvent }) => {
+        seen.current.visible = nativeEvent.layout.height;
+      }}
+      // Also when there are too few rows to scroll.
+      onEndReachedThreshold={0.3}
+      onEndReached={({ distanceFromEnd }) => next === 'more' && lookAhead(distanceFromEnd)}
+      refreshControl={<ReloadControl refreshing={pages.reloading} onReload={pages.reload} />}
+      contentContainerStyle={[styles.content, contentStyle]}
+      ListEmptyComponent={
+        <StatePanel of={pages} emptyTitle={emptyTitle ?? t('t_no_content_yet')} />
+      }
+      ListFooterComponent={rows.length > 0 ? <Footer next={next} onRetry={loadNext} /> : null}
+    />
+  );
+}
+
+function Footer({ next, onRetry }: { next: Pages<unknown>['next']; onRetry: () => void }) {
+  const { t } = useAppTranslation();
+  if (next === 'more') return null;
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.footer}>
+      {next === 'loading' && <ActivityIndicator size="large" color={colors.tint} />}
+      {next === 'failed' ? (
+        <Pressable accessibilityRole="button" onPress={onRetry} style={fading(styles.retry)}>
+          <ThemedText style={styles.retryText}>{t('t_retry_get')}</ThemedText>
+        </Pressable>
+      ) : (
+        <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>
+          {t(next === 'loading' ? 't_loading' : 't_no_more')}
+        </ThemedText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  // As high in each state: a change of height would scroll the rows.
+  footer: { minHeight: 84, padding: 12, gap: 4, alignItems: 'center', justifyContent: 'center' },
+  retry: { minHeight: 44, paddingHorizontal: 20, justifyContent: 'center' },
+  retryText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: colors.tint },
+});

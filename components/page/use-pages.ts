@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react';
+import { logFailure } from '@/lib/log';
+import { tellFailure } from './answers';
+import { type LoadStatus, useLoad } from './use-load';
+
+export const PAGE_SIZE = 20;
+
+/** What `EndlessList` draws. `state` and `reload` are about its first page. */
+export interface Pages<Item> extends LoadStatus {
+  rows: readonly Item[];
+  /** Whether more rows follow those that are there, and how their page stands. */
+  next: 'more' | 'loading' | 'failed' | 'end';
+  /** Asks for the next page, or once more for one that failed; else does nothing. */
+  loadNext: () => void;
+  keyOf?: (item: Item) => string;
+}
+
+interface PagesOptions<Item> {
+  /** Tells rows apart. One that has moved on to the next page meanwhile then shows only once. */
+  keyOf?: (item: Item) => string;
+  /** Begins the log's line about a failure. */
+  log?: string;
+}
+
+/** The pages after the first one. */
+interface Further<Item> {
+  first: Item[] | undefined;
+  rows: Item[];
+  page: number;
+  next: Pages<Item>['next'];
+}
+
+const nextAfter = (page: unknown[]) => (page.length < PAGE_SIZE ? 'end' : 'more');
+
+/**
+ * `useLoad` for a long list: `usePages((page) => dataOf(getLog({ id, page })), [id])`. Pages count
+ * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last.
+ *
+ * A good answer for the first page, of the same list or of another one, ends those that followed the
+ * former one: their late answers are dropped.
+ */
+export function usePages<Item>(
+  request: ((page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>) | null,
+  about: Parameters<typeof useLoad>[1],
+  { keyOf, log = 'load failed' }: PagesOptions<Item> = {},
+): Pages<Item> {
+  const ask =
+    request && (async (page: number, signal: AbortSignal) => (await request(page, signal)) ?? []);
+  const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, { log });
+  const [held, setHeld] = useState<Further<Item>>();
+  const further: Further<Item> =
+    held?.first === first && held
+      ? held
+      : { first, rows: first ?? [], page: 1, next: nextAfter(first ?? []) };
+
+  const running = useRef<AbortController>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to this first page
+  useEffect(
+    () => () => {
+      running.current?.abort();
+      running.current = null;
+    },
+    [first],
+  );
+
+  const loadNext = async () => {
+    const isOver = !first || further.next === 'end' || status.reloading;
+    if (!ask || isOver || running.current) return;
+    const current = new AbortController();
+    running.current = current;
+    const page = further.page + 1;
+    setHeld({ ...further, next: 'loading' });
+    try {
+      const answer = await ask(page, current.signal);
+      if (current.signal.aborted) return;
+      const known = new Set(keyOf && further.rows.map(keyOf));
+      const rows = answer.filter((item) => !keyOf || !known.has(keyOf(item)));
+      setHeld({ first, rows: [...further.rows, ...rows], page, next: nextAfter(answer) });
+    } catch (error) {
+      if (current.signal.aborted) return;
+      logFailure(log, error);
+      tellFailure(error, 't_message_alert_load_failed');
+      setHeld({ ...further, next: 'failed' });
+    }
+    running.current = null;
+  };
+
+  return { ...status, rows: further.rows, next: further.next, loadNext, keyOf };
+}

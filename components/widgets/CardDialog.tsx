@@ -1,0 +1,77 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { SheetWindow, type SheetWindowProps } from './SheetWindow';
+
+interface CardButton {
+  title: string;
+  /** The button is busy until this has ended. */
+  onPress: () => unknown;
+  /** Stands back behind the button that goes on. */
+  quiet?: boolean;
+}
+
+interface CardDialogProps
+  extends Pick<SheetWindowProps, 'visible' | 'onClose' | 'overlayPressToClose'> {
+  title?: string;
+  /** Side by side, or one above the other where long words need it. */
+  buttons?: readonly CardButton[];
+  /** Scrolls when it is too tall for the window. */
+  children?: ReactNode;
+}
+
+/** A card in the middle of the window. Its state, and whether it is open, is its owner's. */
+export const CardDialog = ({ title, buttons = [], children, ...window }: CardDialogProps) => (
+  <SheetWindow
+    {...window}
+    animationType="fade"
+    rootStyle={styles.window}
+    overlayStyle={styles.mask}
+  >
+    <View accessibilityViewIsModal style={styles.card}>
+      {title !== undefined && (
+        <ThemedText accessibilityRole="header" style={styles.title}>
+          {title}
+        </ThemedText>
+      )}
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        alwaysBounceVertical={false}
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
+        {children}
+      </ScrollView>
+      {buttons.length > 0 && (
+        <View style={styles.buttons}>
+          {buttons.map(({ onPress, ...button }) => (
+            <View key={button.title} style={styles.button}>
+              <FormButton {...button} onPress={async () => onPress()} />
+            </View>
+          ))}
+        </View>
+      )}
+    </View>
+  </SheetWindow>
+);
+
+const styles = StyleSheet.create({
+  window: { alignItems: 'center', justifyContent: 'center', paddingBottom: 12 },
+  mask: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  card: {
+    width: 295,
+    maxWidth: '100%',
+    flexShrink: 1,
+    padding: 20,
+    gap: 16,
+    borderRadius: 20,
+    backgroundColor: '#FFFFFF',
+  },
+  title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
+  body: { flexGrow: 0 },
+  content: { gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  button: { flexGrow: 1, flexBasis: 110 },
+});
