@@ -26,6 +26,20 @@ const swc = [
   },
 ];
 
+/** Modules of platform/ whose native side is missing: the browser's form works, and tests can look into it. */
+const playedInTests = [
+  'app-manifest',
+  'app-settings',
+  'file-part',
+  'network',
+  'notifications',
+  'plain-storage',
+  'qr-camera',
+  'secure-storage',
+  'splash',
+  'wifi',
+];
+
 module.exports = {
   // For a cold start beside other work; a test that hangs is as plain after 30 s.
   testTimeout: 30_000,
@@ -49,12 +63,14 @@ module.exports = {
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
       setupFiles: [...preset.setupFiles, '<rootDir>/jest/browser-storage.js'],
-      setupFilesAfterEnv: ['<rootDir>/jest/setup.js', '<rootDir>/jest/end-timers.js'],
+      setupFilesAfterEnv: [
+        '<rootDir>/jest/setup.js',
+        '<rootDir>/jest/stores.js',
+        '<rootDir>/jest/end-timers.js',
+      ],
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {
-        // Their native side is missing here: the browser's form works, and tests can look into it.
-        '^@/platform/(app-manifest|app-settings|file-part|network|notifications|plain-storage|qr-camera|secure-storage|wifi)$':
-          '<rootDir>/platform/$1.web',
+        [`^@/platform/(${playedInTests.join('|')})$`]: '<rootDir>/platform/$1.web',
         '/canvas/SceneCanvas$': '<rootDir>/jest/SceneCanvas.tsx',
         ...moduleNameMapper,
       },

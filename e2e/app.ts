@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { findChromium } from '../scripts/setup.mjs';
 import { startSimulators } from '../simulator';
+import { storedSession } from '../simulator/stored-session';
 import { serve } from './serve';
 
 /** The addresses at which the app looks for a robot on that robot's own network. */
@@ -80,9 +81,10 @@ export async function startApp(build = join(root, 'dist/web')) {
         locale: 'en-US',
         ...context,
       });
-      if (standIns) await tab.addInitScript((given) => Object.assign(window, given), { standIns });
+      await tab.addInitScript((given) => Object.assign(window, given), {
+        standIns: { welcomeMs: 0, ...standIns },
+      });
       if (initScript) await tab.addInitScript(initScript);
-      await tab.addInitScript(shortenWelcome);
       const page = await tab.newPage();
       await page.goto(`${served.url}/no-such.file`);
       await page.evaluate(
@@ -95,7 +97,10 @@ export async function startApp(build = join(root, 'dist/web')) {
             ...(!newcomer && { welcome_agreement_confirmed: '1' }),
             ...storage?.local,
           },
-          session: { ...(account && (await signIn(fleet.url, account))), ...storage?.session },
+          session: {
+            ...(account && (await storedSession(fleet.url, account))),
+            ...storage?.session,
+          },
         },
       );
       page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
@@ -120,28 +125,6 @@ export async function startApp(build = join(root, 'dist/web')) {
       await Promise.all([served.stop(), simulators.stop()]);
     },
   };
-}
-
-/** Runs in the page: the welcome, whose timer is the first of 1800 ms, ends at once. */
-function shortenWelcome() {
-  const { setTimeout } = window;
-  let ended = false;
-  window.setTimeout = ((run: () => void, delay?: number, ...values: []) => {
-    const isWelcome = !ended && delay === 1800;
-    ended ||= isWelcome;
-    return setTimeout(run, isWelcome ? 0 : delay, ...values);
-  }) as typeof setTimeout;
-}
-
-/** Signs in on the fleet server; gives what the app would have stored. */
-async function signIn(fleet: string, account: string): Promise<Record<string, string>> {
-  const response = await fetch(`${fleet}/account/login`, {
-    method: 'POST',
-    body: new URLSearchParams({ username: account, password: btoa(account) }),
-  });
-  const { data, msg } = await response.json();
-  if (!data) throw new Error(`${account} can't sign in: ${msg}`);
-  return { userInfo: JSON.stringify(data), 'nubheqi-bqqnl': data.token };
 }
 
 /** Saves what a page shows into .cache/screens and gives the file. */

@@ -6,3 +6,6 @@ export const holdSplash = () => {
 };
 
 export const hideSplash = () => SplashScreen.hide();
+
+/** How long the welcome shows. */
+export const welcomeMs = () => 1800;

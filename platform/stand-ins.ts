@@ -5,6 +5,8 @@ export type RaisedNotification = LocalNotification & TappedNotification;
 
 /** What a browser puts in the place of a phone's abilities, open to tests. */
 export interface StandIns {
+  /** Nobody reads the welcome in a test. */
+  welcomeMs: number;
   secureStorage: 'works' | 'unavailable' | 'fails';
   notifications: Permission & {
     /** The newest last. */
@@ -38,6 +40,7 @@ const unasked: Permission = { granted: false, canAskAgain: true };
 
 /** `window.standIns` in a test. What it holds before the page loads is taken over. */
 export const standIns: StandIns = {
+  welcomeMs: 1800,
   secureStorage: 'works',
   settingsVisits: 0,
   ...page.standIns,

@@ -26,6 +26,8 @@ export async function startForApp(): Promise<Simulators> {
 export function launchSimulators(): Simulators {
   const sim = {} as Simulators;
   beforeAll(async () => {
+    // Servers answer when they like: React need not wait for a test to announce that.
+    Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
     Object.assign(sim, await startForApp());
   });
   beforeEach(() => sim.reset());

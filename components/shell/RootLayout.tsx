@@ -9,15 +9,13 @@ import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
 import { pushBackHandler } from '@/platform/back';
 import { setForegroundPresentation } from '@/platform/notifications';
 import { QuitBoundary } from '@/platform/quit';
-import { hideSplash, holdSplash } from '@/platform/splash';
+import { hideSplash, holdSplash, welcomeMs } from '@/platform/splash';
 import { AppStatusBar } from '@/platform/status-bar';
 import { hideAppAlert } from '@/stores/feedback/alert';
 import { AuthGuard } from './AuthGuard';
 import { BusBox } from './BusBox';
 import { openSignedOut } from './first-route';
 import { type PreparedApp, prepareApp } from './prepare-app';
-
-const WELCOME_MS = 1800;
 
 holdSplash();
 setForegroundPresentation({
@@ -62,7 +60,7 @@ function Phases() {
   });
   useEffect(() => {
     if (!ready || !confirmed) return;
-    const timer = setTimeout(() => run(), WELCOME_MS);
+    const timer = setTimeout(() => run(), welcomeMs());
     return () => clearTimeout(timer);
   }, [ready, confirmed]);
 
