@@ -2,6 +2,7 @@ import { Realtime_WS } from '@/api/realtime';
 import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '.';
 import { hideAppAlert, useAppAlertStore } from './feedback/alert';
+import { dismissAppToastV2, useToastV2Store } from './feedback/toasts';
 import { readStorageItem } from './storage';
 
 const sim = launchSimulators();
@@ -60,12 +61,15 @@ test.each([
 });
 
 test.each([
-  ['a refusal', { code: 400, message: 'No' }],
-  ['a success without a record', { code: 200 }],
-])('%s signs nobody in', async (_, rule) => {
+  ['a refusal', { code: 400, message: 'No' }, 'No'],
+  ['one that the client keeps to itself', { code: 1121 }, 'Failed to get data'],
+  ['a success without a record', { code: 200 }, 'Failed to get data'],
+])('%s signs nobody in, and says so once', async (_, rule, reason) => {
+  dismissAppToastV2();
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   sim.answer({ path: '/account/login', ...rule });
   expect(await signIn()).toBe(false);
+  expect(useToastV2Store.getState().toasts.map(({ title }) => title)).toEqual([reason]);
   expect(session().userInfo).toBeNull();
   expect(Realtime_WS.currentServerAddr).toBe('');
 });
@@ -74,7 +78,7 @@ test.each([
   ['another sign-in', () => signIn('manager'), 'manager'],
   ['a sign-out, and so a change of server', () => session().logout(), undefined],
   ['the end of the session before', () => session().clearAllInfoAndToLogin(), undefined],
-  ['leaving its page', () => session().cancelLogin(), undefined],
+  ['leaving its page', () => session().endSignIn(), undefined],
 ])('%s overtakes a slow sign-in', async (_, overtake, username) => {
   sim.answer({ path: '/account/login', delay: 80, times: 1 });
   const late = signIn();
@@ -83,6 +87,13 @@ test.each([
   expect(await late).toBeNull();
   expect(session().userInfo?.username).toBe(username);
   expect(sim.sockets.some(({ openid }) => openid === 'openid-demo')).toBe(false);
+});
+
+test('a sign-in that follows other steps gives way to one that came between', async () => {
+  const turn = session().endSignIn();
+  const next = await signedIn('manager');
+  expect(await session().login({ username: 'demo', password: btoa('demo') }, turn)).toBeNull();
+  expect(session().token).toBe(next.token);
 });
 
 test("the next user does not find the former one's robot, nor does the same name elsewhere", async () => {

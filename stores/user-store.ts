@@ -3,8 +3,10 @@ import { type LoginPayload, loginApi, logoutApi, type UserInfo } from '@/api/acc
 import { provideFrameHandlers, Realtime_WS } from '@/api/realtime';
 import { provideSession } from '@/api/session';
 import { myServerUrlObj } from '@/config/servers';
+import { wasTold } from '@/lib/client';
+import { i18n } from '@/locales';
 import { useAppStore } from './app-store';
-import { showAppWarningToastV2 } from './feedback/toasts';
+import { showAppErrorToastV2, showAppWarningToastV2 } from './feedback/toasts';
 import { cloudMessageHandlers } from './realtime-handlers';
 import { showSignedOutAlert, showUnanswered } from './request-feedback';
 import { useRobotStore } from './robot-store';
@@ -24,12 +26,15 @@ interface UserActions {
   /** Also opens the realtime channel. */
   LOGIN_SET_USER_INFO(userInfo: UserInfo): void;
   /**
-   * False when the server refused, null when the user gave up or went on to something else
-   * meanwhile; rejects when the server did not answer.
+   * False when the server refused and the user knows why, null when he gave up or went on to
+   * something else meanwhile; rejects when the server did not answer.
    */
-  login(payload: LoginPayload): Promise<UserInfo | false | null>;
-  /** Nobody waits for the sign-in under way any more: its answer signs nobody in. */
-  cancelLogin(): void;
+  login(payload: LoginPayload, turn?: AbortSignal): Promise<UserInfo | false | null>;
+  /**
+   * Ends the sign-in under way: its answer signs nobody in. Gives the next turn, for a sign-in with
+   * steps before it.
+   */
+  endSignIn(): AbortSignal;
   /** Never rejects: however the request ends, the session on this phone is over. */
   logout(): Promise<unknown>;
   updateUser(patch: Partial<UserInfo>): void;
@@ -72,16 +77,14 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     openChannel(userInfo);
   },
 
-  async login(payload) {
-    const signal = endSignIn();
-    const answer = await loginApi(payload, { signal }).catch((error) => {
-      if (!signal.aborted) throw error;
+  async login(payload, turn = endSignIn()) {
+    const answer = await loginApi(payload, { signal: turn }).catch((error) => {
+      if (!turn.aborted) throw error;
     });
     if (!answer) return null;
-    const { code, data } = answer;
-    if (code !== 200) return false;
-    if (!data?.token) {
-      console.warn('登录失败: no session in the answer');
+    const { code, message, data } = answer;
+    if (code !== 200 || !data?.token) {
+      if (!wasTold(answer)) showAppErrorToastV2(message || i18n.t('t_failed_to_get_data'));
       return false;
     }
     set({ token: data.token, userInfo: data });
@@ -92,7 +95,7 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     return data;
   },
 
-  cancelLogin: () => void endSignIn(),
+  endSignIn,
 
   async logout() {
     endSignIn();

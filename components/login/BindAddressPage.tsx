@@ -6,6 +6,7 @@ import { FormPage } from '@/components/form/FormPage';
 import { isAccepted } from '@/components/page/answers';
 import { openFresh } from '@/components/shell/open-fresh';
 import { type AddressKind, CodeForm } from '@/components/verify/CodeForm';
+import { signIn } from '@/components/verify/sign-in';
 import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
 import {
@@ -18,7 +19,7 @@ import { saveUserToList } from '@/stores/saved-accounts';
 import { checkedPassword } from './checked-password';
 import { LoginLink } from './LoginLink';
 
-/** The sign-in follows even when the user has left the page meanwhile. */
+/** The sign-in follows even when the user has left the page, unless he signs in there himself. */
 const SIGN_IN_AFTER_MS = 1000;
 
 /** The second page: proves a phone number or an e-mail address, and creates the account with it. */
@@ -34,6 +35,7 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
       return;
     }
     const account = { username, password };
+    const turn = useUserStore.getState().endSignIn();
     const loading = showAppLoadingToastV2('');
     try {
       const created = await isAccepted(
@@ -48,12 +50,9 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
     } finally {
       dismissAppToastV2(loading);
     }
-    if (await useUserStore.getState().login(account)) {
-      showAppSuccessToastV2(t('t_register_success'));
-      openFresh('/(tabs)');
-    } else {
-      showAppErrorToastV2(t('t_failed_to_get_data'));
-    }
+    if (!(await signIn(account, turn))) return;
+    showAppSuccessToastV2(t('t_register_success'));
+    openFresh('/(tabs)');
   };
 
   return (

@@ -4,20 +4,18 @@ import type { LoginPayload } from '@/api/account';
 import { tellFailure } from '@/components/page/answers';
 import { useUserStore } from '@/stores';
 
-const signIn = (payload: LoginPayload) =>
+/** Gives the signed-in user, or nothing: the reason was shown, or another sign-in came between. */
+export const signIn = (payload: LoginPayload, turn?: AbortSignal) =>
   useUserStore
     .getState()
-    .login(payload)
+    .login(payload, turn)
     .catch((error) => {
       tellFailure(error);
       return false as const;
     });
 
-/**
- * Gives the signed-in user, or nothing: the reason was shown, or the user has left the screen and
- * with it the sign-in.
- */
+/** `signIn` for a screen whose user gives it up by leaving. */
 export function useSignIn() {
-  useFocusEffect(useCallback(() => () => useUserStore.getState().cancelLogin(), []));
+  useFocusEffect(useCallback(() => () => void useUserStore.getState().endSignIn(), []));
   return signIn;
 }
