@@ -42,7 +42,8 @@ const config = {
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/favicon.png' },
   plugins: [
     // The map's workshop has routes of its own, so that the app carries none of it.
-    ['expo-router', { root: env.APP_ROUTES ?? 'routes' }],
+    // The router's own list of all addresses would lead past the sign-in.
+    ['expo-router', { root: env.APP_ROUTES ?? 'routes', sitemap: false }],
     [
       'expo-splash-screen',
       { backgroundColor: '#EFF3FB', image: './assets/images/splash-icon.png', imageWidth: 96 },

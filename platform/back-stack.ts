@@ -1,5 +1,5 @@
 /** Who hears the back key first. */
-const PRIORITIES = ['alert', 'sheet', 'route'] as const;
+const PRIORITIES = ['alert', 'loading', 'sheet', 'route'] as const;
 export type BackPriority = (typeof PRIORITIES)[number];
 
 /** Answers whether it used the press. */

@@ -1,14 +1,21 @@
+import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
-import { useAppLoadingStore } from '@/stores/feedback/loading';
+import { pushBackHandler } from '@/platform/back';
+import { type LoadingRequest, useAppLoadingStore } from '@/stores/feedback/loading';
 import { layerStyles } from './layer-styles';
 
 export function AppLoadingHost() {
-  const { t } = useAppTranslation();
   const visible = useAppLoadingStore((state) => state.visible);
   const title = useAppLoadingStore((state) => state.currentLoading?.title);
-  if (!visible) return null;
+  return visible && <LoadingCard title={title} />;
+}
+
+/** Blocks the window, and the back key with it. */
+function LoadingCard({ title }: LoadingRequest) {
+  const { t } = useAppTranslation();
+  useEffect(() => pushBackHandler('loading', () => true), []);
   return (
     <View accessibilityViewIsModal style={[layerStyles.window, styles.backdrop]}>
       <View accessibilityLiveRegion="polite" style={[styles.card, layerStyles.shadow]}>

@@ -70,6 +70,19 @@ test('back closes the alert of every host first and reaches the sheet with the n
   sheetClosed();
 });
 
+test('the back key does nothing while the loading card blocks the window', () => {
+  renderHosts(2);
+  const goBack = jest.fn(() => true);
+  const routeClosed = pushBackHandler('route', goBack);
+  act(() => showLoading());
+  expect(pressBack()).toBe(true);
+  expect(goBack).not.toHaveBeenCalled();
+  act(() => hideLoading());
+  pressBack();
+  expect(goBack).toHaveBeenCalledTimes(1);
+  routeClosed();
+});
+
 test('a loading title is never taken for a key, and one hide ends any number of shows', () => {
   renderHosts(1);
   act(() => showLoading());

@@ -13,7 +13,7 @@ export const FormHeading = ({ title, reminder, centered }: FormHeadingProps) => 
     <ThemedText accessibilityRole="header" style={[styles.title, centered && styles.centered]}>
       {title}
     </ThemedText>
-    {reminder && <ThemedText style={styles.reminder}>{reminder}</ThemedText>}
+    {!!reminder && <ThemedText style={styles.reminder}>{reminder}</ThemedText>}
   </View>
 );
 

@@ -80,7 +80,7 @@ export function MyInput({
     onChangeText('');
   };
 
-  const labelText = label && (
+  const labelText = !!label && (
     <ThemedText
       numberOfLines={2}
       style={[fieldStyles.label, !inlineLabel && fieldStyles.labelColumn]}

@@ -26,7 +26,7 @@ export const ListPage = ({ title, headerRight, hint, load, children }: ListPageP
       contentContainerStyle={styles.page}
       refreshControl={load && <ReloadControl refreshing={load.reloading} onReload={load.reload} />}
     >
-      {hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
+      {!!hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
       {load && load.state !== 'ready' ? (
         <StatePanel of={load} />
       ) : (

@@ -1,6 +1,6 @@
 import { router, Stack, useNavigation, usePathname } from 'expo-router';
 import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
@@ -16,6 +16,7 @@ import { AuthGuard } from './AuthGuard';
 import { BusBox } from './BusBox';
 import { openSignedOut } from './first-route';
 import { type PreparedApp, prepareApp } from './prepare-app';
+import { useAlertOfScreen } from './use-alert-of-screen';
 
 holdSplash();
 setForegroundPresentation({
@@ -64,9 +65,10 @@ function Phases() {
     return () => clearTimeout(timer);
   }, [ready, confirmed]);
 
-  // An alert belongs to the page that it was raised on, and none to the welcome.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change closes it
-  useEffect(hideAppAlert, [path, running]);
+  useAlertOfScreen();
+  // None belongs to the welcome. Before the effects of the first screen, which may raise its own.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the change closes it
+  useLayoutEffect(hideAppAlert, [running]);
 
   return (
     <>

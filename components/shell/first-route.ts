@@ -1,5 +1,8 @@
 import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 
+/** The router's own name for the route that draws `routes/_layout`. */
+const ROOT_LAYOUT = '__root';
+
 /** They need no signed-in user. */
 const PUBLIC_PATHS = [
   '/login',
@@ -21,7 +24,7 @@ export const isLocalMode = (path: string) => path.startsWith('/pages-locale/');
  * page that a link names above it, and no tab below to go back to.
  */
 export function openSignedOut(navigation: NavigationProp<ParamListBase>, path: string) {
-  const layout = navigation.getState()?.routes[0];
+  const layout = navigation.getState()?.routes.find(({ name }) => name === ROOT_LAYOUT);
   if (!layout) return;
   const routes: { name: string; params?: object }[] = [{ name: 'login/index' }];
   const linked = layout.state?.routes.at(-1);

@@ -5,3 +5,9 @@ export function openFresh(href: Href) {
   if (router.canDismiss()) router.dismissAll();
   router.replace(href);
 }
+
+/** Goes back to the home tab. One navigation, so that a screen with unsaved edits asks once. */
+export function openHome() {
+  if (router.canDismiss()) router.dismissTo('/');
+  else router.replace('/(tabs)');
+}

@@ -24,11 +24,13 @@ function openEditor() {
         </BusBox>
       ),
       index: () => <Text>Home</Text>,
+      list: () => <Text>List</Text>,
       login: () => <Text>Login</Text>,
       editor: Editor,
     },
     { initialUrl: '/' },
   );
+  act(() => router.push('/list' as '/'));
   act(() => router.push('/editor' as '/'));
   expect(app.getPathname()).toBe('/editor');
   return app;
@@ -44,8 +46,17 @@ test('leaving waits for a yes, and asks once', async () => {
 
   ask.mockResolvedValueOnce(true);
   await act(async () => router.back());
-  expect(app.getPathname()).toBe('/');
+  expect(app.getPathname()).toBe('/list');
   expect(ask).toHaveBeenCalledTimes(2);
+});
+
+test('a robot that another user has taken leads home, and asks once before', async () => {
+  const app = openEditor();
+  ask.mockResolvedValue(true);
+  await act(async () => Realtime_WS.emit('deviceLoginOut', { name: 'Robot 1' }));
+  expect(app.getPathname()).toBe('/');
+  expect(router.canGoBack()).toBe(false);
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 test.each([

@@ -7,7 +7,7 @@ import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useUserStore } from '@/stores/user-store';
 import { isLocalMode } from './first-route';
-import { openFresh } from './open-fresh';
+import { openFresh, openHome } from './open-fresh';
 
 const LOGIN = '/login';
 const ROBOT_HOME = '/pages-locale/home';
@@ -40,7 +40,7 @@ export function useSessionEvents() {
   );
 
   const onRobotTaken = useEffectEvent((frame: CloudSocketEnvelope) => {
-    if (path !== '/') openFresh('/(tabs)');
+    if (path !== '/') openHome();
     showAppWarningToastV2(t('t_use_device_title', { value: frame.name }));
   });
 

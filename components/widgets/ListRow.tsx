@@ -21,7 +21,7 @@ export const MenuRow = ({ label, value, href }: MenuRowProps) => (
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
   >
     <ThemedText style={styles.label}>{label}</ThemedText>
-    {value && <ThemedText style={styles.value}>{value}</ThemedText>}
+    {!!value && <ThemedText style={styles.value}>{value}</ThemedText>}
     <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
   </Pressable>
 );
