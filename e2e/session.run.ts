@@ -55,6 +55,10 @@ test('without a session the app opens at the login screen, and no tab is ever dr
   expect(new URL(page.url()).pathname).toBe('/login');
   expect(app.simulators.received.all).toEqual([]);
   await expectNothingBehind(page);
+
+  // The router would list all addresses there.
+  await page.goto(`${app.url}/_sitemap`);
+  await login(page).waitFor();
 });
 
 test('a restored session is checked once, then one channel opens', async () => {
@@ -153,7 +157,7 @@ describe('the agreement', () => {
     const page = await app.open('/', { newcomer: true });
     await page.getByRole('link', { name: 'User Service Agreement' }).tap();
     const frame = page.locator('iframe');
-    expect(await frame.getAttribute('sandbox')).toBe('');
+    expect(await frame.getAttribute('sandbox')).not.toContain('allow-scripts');
     await frame.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
     await back(page).tap();
 

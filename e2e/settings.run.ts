@@ -67,11 +67,19 @@ test('a document that failed is loaded by a tap, and anew on demand', async () =
   await page.getByText('Load failed').first().waitFor();
   await button(page, 'resend').tap();
   const document = page.locator('iframe');
-  await document.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
-  expect(await document.getAttribute('sandbox')).toBe('');
+  const title = document.contentFrame().getByRole('heading', { name: 'User Agreement' });
+  await title.waitFor();
+  expect(await document.getAttribute('sandbox')).not.toContain('allow-scripts');
+
+  const [tab] = await Promise.all([
+    page.context().waitForEvent('page'),
+    document.contentFrame().getByRole('link').press('Enter'),
+  ]);
+  await tab.getByRole('heading', { name: 'Privacy Policy' }).waitFor();
+  await title.waitFor();
 
   await button(page, 'Reload').tap();
-  await document.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
+  await title.waitFor();
   expect(app.simulators.received.find('/about/useragreement')).toHaveLength(3);
 });
 

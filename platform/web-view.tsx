@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
+import { Linking, ScrollView } from 'react-native';
 import { WebView } from 'react-native-webview';
+import { logFailure } from '@/lib/log';
 import { ReloadControl } from './reload-control';
 
 export interface HtmlViewProps {
@@ -13,6 +14,13 @@ export interface HtmlViewProps {
   onReload?: () => void;
 }
 
+/** The page itself and the frames in it do; a tapped link opens where the system opens its like. */
+function staysInPage({ url, isTopFrame }: { url: string; isTopFrame: boolean }) {
+  if (!isTopFrame || url.startsWith('about:')) return true;
+  Linking.openURL(url).catch((error) => logFailure('[link]', error));
+  return false;
+}
+
 export function HtmlView({ html, label, refreshing = false, onReload }: HtmlViewProps) {
   const [atTop, setAtTop] = useState(true);
   const page = (
@@ -20,6 +28,9 @@ export function HtmlView({ html, label, refreshing = false, onReload }: HtmlView
       source={{ html }}
       javaScriptEnabled={false}
       originWhitelist={['*']}
+      onShouldStartLoadWithRequest={staysInPage}
+      // Else Android opens some links without asking.
+      setSupportMultipleWindows={false}
       nestedScrollEnabled
       showsVerticalScrollIndicator={false}
       // Else the page would take the pull for itself.

@@ -1,5 +1,5 @@
-import { useEffect } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -20,11 +20,16 @@ export function AppAlertHost() {
   return visible && alert && <AlertDialog alert={alert} />;
 }
 
+const BUTTON_PADDING = 8;
+
 const defaultActions: AlertAction[] = [{ key: 'confirm', label: 't_text_common_confirm' }];
 
 function AlertDialog({ alert }: { alert: AlertRequest }) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
+
+  const actions = alert.actions?.length ? alert.actions : defaultActions;
+  const labels = actions.map(({ label }) => resolveI18nText(label, t));
 
   useEffect(() => {
     // It would cover the buttons.
@@ -54,27 +59,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
         <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
           <AlertBody alert={alert} />
         </ScrollView>
-        <View style={styles.buttons}>
-          {(alert.actions?.length ? alert.actions : defaultActions).map((action) => {
-            const colours = buttonColours[action.variant ?? 'primary'] ?? buttonColours.primary;
-            return (
-              <Pressable
-                key={action.key}
-                accessibilityRole="button"
-                onPress={() => pressAlertAction(alert, action)}
-                style={({ pressed }) => [
-                  styles.button,
-                  { backgroundColor: colours.fill, borderColor: colours.fill },
-                  pressed && styles.pressed,
-                ]}
-              >
-                <ThemedText style={[styles.label, { color: colours.label }]}>
-                  {resolveI18nText(action.label, t)}
-                </ThemedText>
-              </Pressable>
-            );
-          })}
-        </View>
+        <AlertButtons key={labels.join('\n')} alert={alert} actions={actions} labels={labels} />
       </View>
     </View>
   );
@@ -92,6 +77,43 @@ function AlertBody({ alert }: { alert: AlertRequest }) {
       {resolveI18nText(text, t)}
     </ThemedText>
   ));
+}
+
+interface AlertButtonsProps {
+  alert: AlertRequest;
+  actions: AlertAction[];
+  /** Translated. */
+  labels: string[];
+}
+
+/** All as wide as the widest: side by side, or one below the other where a label needs the room. */
+function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
+  const [minWidth, setMinWidth] = useState(140);
+  const makeRoom = ({ nativeEvent }: LayoutChangeEvent) =>
+    setMinWidth((held) => Math.max(held, nativeEvent.layout.width + 2 * BUTTON_PADDING));
+  return (
+    <View style={styles.buttons}>
+      {actions.map((action, index) => {
+        const colours = buttonColours[action.variant ?? 'primary'] ?? buttonColours.primary;
+        return (
+          <Pressable
+            key={action.key}
+            accessibilityRole="button"
+            onPress={() => pressAlertAction(alert, action)}
+            style={({ pressed }) => [
+              styles.button,
+              { minWidth, backgroundColor: colours.fill },
+              pressed && styles.pressed,
+            ]}
+          >
+            <ThemedText onLayout={makeRoom} style={[styles.label, { color: colours.label }]}>
+              {labels[index]}
+            </ThemedText>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
 }
 
 const buttonColours = {
@@ -140,13 +162,11 @@ const styles = StyleSheet.create({
   button: {
     flexGrow: 1,
     flexShrink: 1,
-    minWidth: 140,
     minHeight: 56,
-    paddingHorizontal: 14,
+    paddingHorizontal: BUTTON_PADDING,
     paddingVertical: 6,
     alignItems: 'center',
     justifyContent: 'center',
-    borderWidth: 1,
     borderRadius: 999,
   },
   pressed: { opacity: 0.85 },

@@ -76,14 +76,15 @@ const privacy: Record<string, Document> = {
   ],
 };
 
-function page(documents: Record<string, Document>, { query }: Call): Reply {
+function page(documents: Record<string, Document>, { query, origin }: Call): Reply {
   const lang = query.lang ?? 'zh_CN';
   const [title, ...sections] =
     documents[lang] ?? (lang.startsWith('zh') ? documents.zh_CN : documents.en_US)!;
+  const policy = `${origin}/fleetapi/about/private?lang=${lang}`;
   const body = sections.map(([heading, text]) => `<h2>${heading}</h2>\n<p>${text}</p>`);
   return {
     type: 'text/html; charset=utf-8',
-    body: `<html>\n<head><title>${title}</title></head>\n<body>\n<h1>${title}</h1>\n${body.join('\n')}\n</body>\n</html>`,
+    body: `<html>\n<head><title>${title}</title></head>\n<body>\n<h1>${title}</h1>\n${body.join('\n')}\n<p><a href="${policy}">${policy}</a></p>\n</body>\n</html>`,
   };
 }
 
