@@ -151,7 +151,8 @@ test('the last word before it closes still arrives', async () => {
   socket.disconnect();
   socket.send({ type: 'too late' });
   await sim.received.until(({ json }) => json?.type === 'stop');
-  expect(sim.received.frames()).toHaveLength(1);
+  const sent = sim.received.frames().filter(({ type }) => type !== 'ping');
+  expect(sent).toEqual([{ type: 'stop' }]);
 });
 
 test('a phone that opens it after all, though it was closed meanwhile, closes it', () => {

@@ -21,8 +21,8 @@ const running = new Map<string, object>();
  * `handOver('/setting')`, or with what has to come first:
  *
  *     handOver(async (ask) => {
- *       if (await isTasking(map)) return void showAppInfoToastV2(t('t_busy'));
- *       if (await ask({ message: 't_sure' })) return '/map-page/record-map';
+ *       if (await isTasking(map)) return void showAppInfoToastV2(t('t_is_working_message'));
+ *       if (await ask({ message: 't_app_alert_default_message' })) return '/map-page/record-map';
  *     });
  *
  * A screen takes one press at a time, whichever of its parts calls this. Another screen that covers
