@@ -26,6 +26,7 @@ export interface MapInfo extends MapItem {
   config?: MapImageConfig;
   mapType?: number;
   identifyTriangle?: unknown;
+  version?: string | number;
 }
 
 export interface MapImageConfig {
@@ -49,7 +50,7 @@ export const getMapInfo = (params: OfMap, options?: Options) =>
 
 /** The image that hand drawing starts from. */
 export const getMapDetail = (params: OfMap, options?: Options) =>
-  get<{ baseMap?: MapInfo & { version?: string | number } }>('/map/mapDetail', params, options);
+  get<{ baseMap?: MapInfo }>('/map/mapDetail', params, options);
 
 export const updateMapInfo = (data: OfMap & Record<string, unknown>, options?: Options) =>
   put('/map/updateMap', data, options);

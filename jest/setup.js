@@ -17,3 +17,5 @@ jest.mock(
 // Else every icon draws itself once more, outside of what a test waits for.
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));
 jest.mock('react-native-webview', () => ({ WebView: require('react-native').View }));
+// The router's test tools would put a toy in the place of Reanimated, which the map can't run on.
+jest.mock('expo-router/build/testing-library/mocks', () => ({}));

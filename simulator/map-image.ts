@@ -7,47 +7,74 @@ export const METRES_PER_PIXEL = 0.05;
 const WALL = 0.15;
 const SHADES = { wall: 0, unknown: 205, open: 254 };
 
-const inside = ([left, bottom, width, height]: Rectangle, x: number, y: number, margin = 0) =>
-  x > left - margin &&
-  x < left + width + margin &&
-  y > bottom - margin &&
-  y < bottom + height + margin;
+/** Grey pixels; each row begins with its filter, 0 for none. */
+class Picture {
+  readonly pixels: Buffer;
 
-/** Where people stood in the way of the laser: spots of 20 cm. */
-const isSpot = (column: number, row: number) => ((column >> 2) * 53 + (row >> 2) * 131) % 71 === 0;
+  constructor(
+    private readonly map: FloorMap,
+    readonly width = Math.round(map.size.width / METRES_PER_PIXEL),
+    readonly height = Math.round(map.size.height / METRES_PER_PIXEL),
+  ) {
+    this.pixels = Buffer.alloc((width + 1) * height);
+  }
+
+  /** Metres on the map; `margin` widens the rectangle on each side. */
+  fill([left, bottom, width, height]: Rectangle, shade: number, margin = 0) {
+    const { origin, size } = this.map;
+    const pixel = (metres: number, limit: number) =>
+      Math.min(limit, Math.max(0, Math.round(metres / METRES_PER_PIXEL)));
+    const from = pixel(left - margin - origin.x, this.width);
+    const to = pixel(left + width + margin - origin.x, this.width);
+    const top = pixel(origin.y + size.height - bottom - height - margin, this.height);
+    const end = pixel(origin.y + size.height - bottom + margin, this.height);
+    for (let row = top; row < end; row++) {
+      const start = row * (this.width + 1) + 1;
+      this.pixels.fill(shade, start + from, start + to);
+    }
+  }
+
+  toPng() {
+    const header = Buffer.alloc(13);
+    header.writeUInt32BE(this.width, 0);
+    header.writeUInt32BE(this.height, 4);
+    header[8] = 8; // bits a pixel; colour type 0 is grey
+    return Buffer.concat([
+      Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+      chunk('IHDR', header),
+      chunk('IDAT', deflateSync(this.pixels)),
+      chunk('IEND', Buffer.alloc(0)),
+    ]);
+  }
+}
+
+/** Where people stood in the way of the laser, in metres from the middle of a room. */
+const SPOTS = [-0.3, -0.1, 0.2, 0.35].map((x, i) => ({ x, y: [0.2, -0.3, 0.1, -0.15][i]! }));
 
 /**
  * The map as a robot's laser would have drawn it: a grey PNG. The first correction takes the spots
  * away, and each makes the surroundings lighter.
  */
-function drawMap({ origin, size, open, pillars }: FloorMap, corrections: number) {
-  const width = Math.round(size.width / METRES_PER_PIXEL);
-  const height = Math.round(size.height / METRES_PER_PIXEL);
+function drawMap(map: FloorMap, corrections: number) {
+  const { origin, size, open, pillars } = map;
+  const picture = new Picture(map);
   const unknown = Math.min(SHADES.open, SHADES.unknown + 16 * corrections);
-  return greyPng(width, height, (column, row) => {
-    const x = origin.x + (column + 0.5) * METRES_PER_PIXEL;
-    const y = origin.y + size.height - (row + 0.5) * METRES_PER_PIXEL;
-    if (pillars.some((pillar) => inside(pillar, x, y))) return SHADES.wall;
-    if (open.some((part) => inside(part, x, y))) {
-      return corrections === 0 && isSpot(column, row) ? SHADES.unknown : SHADES.open;
+  picture.fill([origin.x, origin.y, size.width, size.height], unknown);
+  for (const part of open) picture.fill(part, SHADES.wall, WALL);
+  for (const part of open) picture.fill(part, SHADES.open);
+  for (const [left, bottom, width, height] of corrections ? [] : open) {
+    for (const { x, y } of SPOTS) {
+      const spot = [left + width * (0.5 + x), bottom + height * (0.5 + y)] as const;
+      picture.fill([...spot, 0.25, 0.25], SHADES.unknown);
     }
-    return open.some((part) => inside(part, x, y, WALL)) ? SHADES.wall : unknown;
-  });
+  }
+  for (const pillar of pillars) picture.fill(pillar, SHADES.wall);
+  return picture.toPng();
 }
 
 /** Below the address of either server; `isResult` names what a correction has made of the map. */
 export const mapImagePath = ({ id }: { id: string }, isResult = false) =>
   `/files/map/${id}${isResult ? '-corrected' : ''}.png`;
-
-/** By the number of corrections: drawing one takes longer than most answers. */
-const drawn = new WeakMap<FloorMap, Buffer[]>();
-
-function imageOf(map: FloorMap, corrections: number) {
-  const images = drawn.get(map) ?? [];
-  drawn.set(map, images);
-  images[corrections] ??= drawMap(map, corrections);
-  return images[corrections];
-}
 
 /** Both servers give the images to whoever asks. */
 export const mapImages: Family<never>['open'] = {
@@ -55,32 +82,12 @@ export const mapImages: Family<never>['open'] = {
     for (const map of world.maps) {
       for (const isResult of [false, true]) {
         if (path !== mapImagePath(map, isResult)) continue;
-        return { type: 'image/png', body: imageOf(map, map.corrections + Number(isResult)) };
+        return { type: 'image/png', body: drawMap(map, map.corrections + Number(isResult)) };
       }
     }
     return { ...refuse(404, 'No such map'), status: 404 };
   },
 };
-
-function greyPng(width: number, height: number, shade: (column: number, row: number) => number) {
-  const header = Buffer.alloc(13);
-  header.writeUInt32BE(width, 0);
-  header.writeUInt32BE(height, 4);
-  header[8] = 8; // bits a pixel; colour type 0 is grey
-  // Each row begins with its filter, 0 for none.
-  const pixels = Buffer.alloc((width + 1) * height);
-  for (let row = 0; row < height; row++) {
-    for (let column = 0; column < width; column++) {
-      pixels[row * (width + 1) + column + 1] = shade(column, row);
-    }
-  }
-  return Buffer.concat([
-    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
-    chunk('IHDR', header),
-    chunk('IDAT', deflateSync(pixels)),
-    chunk('IEND', Buffer.alloc(0)),
-  ]);
-}
 
 function chunk(name: string, data: Buffer) {
   const body = Buffer.concat([Buffer.from(name), data]);

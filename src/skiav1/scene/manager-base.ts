@@ -205,6 +205,13 @@ export class ManagerBase extends EventEmitter {
     this.initialFitReady.set(imageSource === null);
   }
 
+  /** The map has no image: the view shows what the scene holds, as when an image can't be loaded. */
+  setSceneImageMissing() {
+    this.setSceneImageSource(null);
+    this.isRasterMissing = true;
+    this.fitContent();
+  }
+
   /** Whether the scene shows what the screen chose last: a map image in its place, or none. */
   get isImageSettled() {
     return this.isImageChosen && !this.pendingInitialFit;

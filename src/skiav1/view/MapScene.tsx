@@ -30,7 +30,8 @@ interface Props extends DeleteRequests {
   onRasterReady?(): void;
   /** Called once, as soon as the view has a size. */
   onContainerReady?(): void;
-  liveOverlayScope?: LiveOverlayScope;
+  /** Null shows nothing live. */
+  liveOverlayScope?: LiveOverlayScope | null;
   /** Keep the record: a new one draws the map anew. */
   overlayRaster?: OverlayRaster | null;
 }

@@ -18,7 +18,7 @@ interface Options {
   /** The layer whose selected item is under edit. */
   editedLayer: SceneLayer | null;
   overlayRaster?: OverlayRaster | null;
-  liveOverlayScope: LiveOverlayScope;
+  liveOverlayScope: LiveOverlayScope | null;
 }
 
 /**
@@ -76,7 +76,7 @@ export function useSceneDrawing({
         {editedLayer === 'point' && (
           <SelectedPoint editMutables={pointEditMutables} scale={scale} />
         )}
-        <LiveOverlayLayer scale={scale} scope={liveOverlayScope} />
+        {liveOverlayScope && <LiveOverlayLayer scale={scale} scope={liveOverlayScope} />}
       </>
     ),
     [

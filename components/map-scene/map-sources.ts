@@ -1,0 +1,99 @@
+import { getMapPointApi, getMapShapeApi } from '@/api/map';
+import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-locale/map';
+import { dataOf } from '@/components/page/answers';
+import { PointType } from '@/config/point-types';
+import { myServerUrlObj } from '@/config/servers';
+import { convertEach } from '@/src/skiav1/converters/each';
+import { cloudPointConverters, robotPointConverters } from '@/src/skiav1/converters/points';
+import {
+  cloudShapeConverters,
+  robotShapeConverters,
+  type ShapeConverters,
+} from '@/src/skiav1/converters/shapes';
+import type { BusinessPointDto } from '@/src/skiav1/converters/types';
+import type { ShapeStyles } from '@/src/skiav1/graphics/styles';
+import type { PointViewModel, SceneGraphic } from '@/src/skiav1/graphics/types';
+import { useRobotStore } from '@/stores';
+import { useApiConfigStore } from '@/stores/locale/api-config-store';
+import type { MapImage } from './map-image';
+
+interface PointQuery {
+  mapId: string;
+  types: readonly number[];
+  /** The current robot when absent. */
+  robotId?: string;
+}
+
+/** Where a mode's maps come from. What it loads rejects unless the answer is a good one. */
+export interface MapSource {
+  /** Stands in front of an image's path. */
+  baseAddress(): string;
+  /** The loading card shows again when the user comes back to a covered screen. */
+  showsReturn: boolean;
+  /** The map's own image, with its version where that is known, and what the robot says of the map. */
+  getMap(mapId: string, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
+  getZones(
+    mapId: string,
+    styles: ShapeStyles | undefined,
+    signal: AbortSignal,
+  ): Promise<SceneGraphic[]>;
+  getPoints(query: PointQuery, signal: AbortSignal): Promise<BusinessPointDto[]>;
+  toPointViewModels(points: BusinessPointDto[]): PointViewModel[];
+}
+
+/** What maps show: every type but stop points. */
+export const SHOWN_POINTS: readonly number[] = [
+  PointType.CHARGING,
+  PointType.WATER_SUPPLY,
+  PointType.CHARGE_PILE,
+  PointType.WAIT_ELEVATOR,
+  PointType.RIDE_ELEVATOR,
+  PointType.START,
+];
+
+const toGraphics = <Entity, Shape>(
+  zones: Entity[] | null,
+  converters: ShapeConverters<Entity, Shape, unknown>,
+  styles?: ShapeStyles,
+) =>
+  convertEach(
+    zones ?? [],
+    (zone) =>
+      converters.backendToGraphic(converters.mapShapeEntityToBackendShape(zone), styles).graphic,
+  );
+
+/** The fleet server. A map's own image is that of the record that the user has opened. */
+export const cloudMaps: MapSource = {
+  baseAddress: () => myServerUrlObj.baseHttpUrl,
+  showsReturn: true,
+  async getMap() {
+    const map = useRobotStore.getState().baseInfo;
+    const { x, y } = map?.original ?? {};
+    return { image: { address: map?.avatar, origin: [x, y] } };
+  },
+  getZones: async (mapId, styles) =>
+    toGraphics(await dataOf(getMapShapeApi({ mapId })), cloudShapeConverters, styles),
+  async getPoints({ mapId, types, robotId = useRobotStore.getState().robotInfo?.id ?? '' }) {
+    const points = await dataOf(getMapPointApi({ mapId, robotId }));
+    return (points ?? []).filter(({ pointType }) => types.includes(pointType));
+  },
+  toPointViewModels: cloudPointConverters.backendListToPointViewModels,
+};
+
+/** The robot on whose own network the phone is. */
+export const robotMaps: MapSource = {
+  baseAddress: () => useApiConfigStore.getState().baseHttpUrl,
+  showsReturn: false,
+  async getMap(mapId, signal) {
+    const record = await dataOf(getMapInfo({ mapId }, { signal }));
+    if (!record) throw new Error('The robot does not know the map');
+    const version = record.lastUpdated?.trim() || record.version;
+    return { record, image: { address: record.mapUrl, origin: record.config?.origin, version } };
+  },
+  getZones: async (mapId, styles, signal) =>
+    toGraphics(await dataOf(getMapShapes({ mapId }, { signal })), robotShapeConverters, styles),
+  async getPoints({ mapId, types }, signal) {
+    return (await dataOf(getMapPoints({ mapId, pointTypes: types.join() }, { signal }))) ?? [];
+  },
+  toPointViewModels: robotPointConverters.backendListToPointViewModels,
+};

@@ -1,0 +1,46 @@
+import { useIsFocused } from 'expo-router';
+import { type RefObject, useCallback, useState } from 'react';
+import type { SceneClaim } from '@/src/skiav1/scene/claim';
+
+/** The time from one set-up of the scene to the next. */
+export interface Visit {
+  mapId: string;
+  number: number;
+  /** The loading card shows once for each. */
+  cardNumber: number;
+  /** The screen has let go of the scene, or another one has taken it. */
+  isOver: boolean;
+  claim: RefObject<SceneClaim | null>;
+}
+
+interface VisitOptions {
+  mapId: string;
+  followsFocus: boolean;
+  showsReturn: boolean;
+}
+
+const NONE: Visit = { mapId: '', number: 0, cardNumber: 0, isOver: true, claim: { current: null } };
+
+/**
+ * When a screen sets up the one scene: only in front, for each map, and again when it comes back
+ * without the scene. What changes while another screen covers it waits until then.
+ */
+export function useVisit({ mapId, followsFocus, showsReturn }: VisitOptions) {
+  const isFocused = useIsFocused();
+  const [wasFocused, setWasFocused] = useState(false);
+  const [visit, setVisit] = useState(NONE);
+
+  if (isFocused !== wasFocused) {
+    setWasFocused(isFocused);
+    const isLost = isFocused && visit.claim.current?.isHeld() === false;
+    if (isLost || (!isFocused && followsFocus)) setVisit({ ...visit, isOver: true });
+  } else if (isFocused && (visit.isOver || visit.mapId !== mapId)) {
+    const number = visit.number + 1;
+    const isReturn = number > 1 && visit.mapId === mapId;
+    const cardNumber = isReturn && !showsReturn ? visit.cardNumber : number;
+    setVisit({ mapId, number, cardNumber, isOver: false, claim: { current: null } });
+  }
+
+  const restart = useCallback(() => setVisit((last) => ({ ...last, mapId: '', isOver: true })), []);
+  return [visit, restart] as const;
+}
