@@ -36,6 +36,7 @@ const shared = [
   'feedback',
   'form',
   'map-scene',
+  'more-functions',
   'page',
   'pickers',
   'plans',

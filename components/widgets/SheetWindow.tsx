@@ -80,7 +80,8 @@ export function SheetWindow({
           {children}
         </KeyboardAvoidingView>
       </GestureHandlerRootView>
-      <AppOverlayHost />
+      {/* While it slides out, the screen's own layer shows what there is to tell. */}
+      {shown && <AppOverlayHost />}
     </Modal>
   );
 }

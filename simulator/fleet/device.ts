@@ -29,7 +29,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     mapRecording: false,
     mapRetouchingStatus: correctionStatus(correction),
     mapRetouchingProgress: correction?.percent ?? 0,
-    emergencyStopManual: false,
+    emergencyStopManual: robot.isPushed,
     haveTaskRunning: taskSeconds !== undefined,
     clean:
       taskSeconds === undefined

@@ -7,15 +7,19 @@ import type { User } from '../world/people';
 import { about } from './about';
 import { account } from './account';
 import { clean } from './clean';
+import { consumables } from './consumables';
 import { device } from './device';
 import { map } from './map';
 import { message } from './message';
+import { pictures } from './pictures';
 import { plans } from './plans';
 import { points } from './points';
 import { realtime } from './realtime';
+import { relocalisation } from './relocalisation';
 import { robot } from './robot';
 import { findUser } from './session';
 import { user } from './user';
+import { version } from './version';
 import { zones } from './zones';
 
 export const fleetFamilies: Family<User>[] = [
@@ -23,14 +27,18 @@ export const fleetFamilies: Family<User>[] = [
   about,
   account,
   clean,
+  consumables,
   device,
   map,
   message,
+  pictures,
   plans,
   points,
   realtime,
+  relocalisation,
   robot,
   user,
+  version,
   zones,
 ];
 

@@ -1,7 +1,7 @@
 import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { User } from '../world/people';
-import { MODELS, type Robot, STATE } from '../world/robots';
+import { MODELS, type Robot, resetStop, STATE } from '../world/robots';
 
 const row = (robot: Robot, user: User) => ({
   deviceId: robot.id,
@@ -38,6 +38,11 @@ export const robot: Family<User> = {
             `${r.deviceName} ${r.deviceSN}`.toLowerCase().includes(keyword),
         );
       return ok({ list: rows.slice((pageNum - 1) * pageSize, pageNum * pageSize) });
+    },
+    'POST /robot/emergencyStop': ({ world, json }) => {
+      const robot = world.robots.find(({ id }) => id === json?.robotId);
+      if (!robot || json.emergencyType !== 2) return refuse(400, 'No such robot or kind of stop');
+      return resetStop(robot) ? ok() : refuse(400, 'Lock the wheels first');
     },
     'GET /robot/deviceStatus': ({ world, query }) =>
       world.robots.some(({ id }) => id === query.deviceId) ? ok() : refuse(400, 'No such robot'),

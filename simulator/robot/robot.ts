@@ -1,7 +1,7 @@
 import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import { itself, type RobotUser } from '../world/local-robot';
-import { MODELS, mapOf, type Robot, STATE } from '../world/robots';
+import { MODELS, mapOf, type Robot, resetStop, STATE } from '../world/robots';
 import { advancedSettings } from './realtime';
 
 /** Where each model carries its sensors, in the robot's own words. */
@@ -82,11 +82,7 @@ export const robot: Family<RobotUser> = {
     'POST /robot/emergencyStop': ({ world, json }) => {
       const robot = itself(world);
       if (json?.emergencyStopType !== 2) return refuse(400, 'Unknown kind of stop');
-      if (robot.isPushed) return refuse(400, 'Lock the wheels first');
-      if (robot.state === STATE.emergencyStop) {
-        robot.state = robot.taskSeconds === undefined ? STATE.idle : STATE.paused;
-      }
-      return ok();
+      return resetStop(robot) ? ok() : refuse(400, 'Lock the wheels first');
     },
     'PUT /robot/language': ({ world, json, sockets }) => {
       world.robotLanguage = json?.currentLanguage ?? world.robotLanguage;

@@ -1,3 +1,4 @@
+import { consumables } from './consumables';
 import { corrections } from './corrections';
 import { localRobot } from './local-robot';
 import { maps } from './maps';
@@ -6,6 +7,7 @@ import type { Part, World } from './part';
 import { people } from './people';
 import { plans } from './plans';
 import { points } from './points';
+import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { zones } from './zones';
 
@@ -13,6 +15,7 @@ export type { World };
 
 const parts: Part<object>[] = [
   // One a line: each new part adds its own.
+  consumables,
   corrections,
   localRobot,
   maps,
@@ -20,6 +23,7 @@ const parts: Part<object>[] = [
   people,
   plans,
   points,
+  relocalisation,
   robots,
   zones,
 ];

@@ -168,6 +168,9 @@ export const robots: Part<Robots> = {
     idle: ({ robots }) => Object.assign(robots[0]!, idle),
     /** Somebody has pressed the red button on the robot of "demo". */
     'emergency-stop': ({ robots }) => Object.assign(robots[0]!, { state: STATE.emergencyStop }),
+    /** The same, and its wheels have been freed, so that it can be pushed by hand. */
+    pushed: ({ robots }) =>
+      Object.assign(robots[0]!, { state: STATE.emergencyStop, isPushed: true }),
     /** The robot of "demo" is out of reach. */
     offline: ({ robots }) => Object.assign(robots[0]!, { ...idle, state: STATE.offline }),
   },
@@ -179,6 +182,15 @@ export const robots: Part<Robots> = {
     }
   },
 };
+
+/** Ends an emergency stop, unless the robot is still pushed by hand; gives whether it has. */
+export function resetStop(robot: Robot) {
+  if (robot.isPushed) return false;
+  if (robot.state === STATE.emergencyStop) {
+    robot.state = robot.taskSeconds === undefined ? STATE.idle : STATE.paused;
+  }
+  return true;
+}
 
 export const mapOf = (world: World, robot: Robot) =>
   world.maps.find((map) => map.id === robot.mapId);

@@ -1,0 +1,78 @@
+import type { ComponentType } from 'react';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import type { SvgProps } from 'react-native-svg';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { type TextKey, useAppTranslation } from '@/locales';
+
+export interface SheetFunction {
+  key: string;
+  labelKey: TextKey;
+  drawing: ComponentType<SvgProps>;
+  disabled?: boolean;
+  /** Closes the sheet itself, when it should close. */
+  onPress: () => void;
+}
+
+/** Narrower windows break the longest words of some languages. */
+const ROOMY = 360;
+
+interface FunctionSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  functions: readonly SheetFunction[];
+}
+
+/** What can be done with a robot, three functions in a row. */
+export const FunctionSheet = ({ visible, onClose, functions }: FunctionSheetProps) => (
+  <BottomSheetModal
+    visible={visible}
+    onClose={onClose}
+    overlayStyle={styles.mask}
+    containerStyle={styles.card}
+  >
+    <ScrollView contentContainerStyle={styles.grid}>
+      {functions.map(({ key, ...item }) => (
+        <FunctionItem key={key} {...item} />
+      ))}
+    </ScrollView>
+  </BottomSheetModal>
+);
+
+function FunctionItem({
+  labelKey,
+  drawing: Drawing,
+  disabled = false,
+  onPress,
+}: Omit<SheetFunction, 'key'>) {
+  const { t } = useAppTranslation();
+  const isNarrow = useWindowDimensions().width < ROOMY;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.item, pressed && styles.pressed, disabled && styles.disabled]}
+    >
+      <Drawing width={53} height={52} />
+      <ThemedText style={[styles.label, isNarrow && styles.small]}>{t(labelKey)}</ThemedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  mask: { backgroundColor: 'rgba(0, 0, 0, 0.4)' },
+  card: { paddingHorizontal: 4, paddingTop: 16, paddingBottom: 0 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', paddingBottom: 16 },
+  item: {
+    width: '33.33%',
+    paddingHorizontal: 2,
+    paddingVertical: 12,
+    alignItems: 'center',
+    gap: 8,
+  },
+  pressed: { opacity: 0.85 },
+  disabled: { opacity: 0.5 },
+  label: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  small: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,98 @@
+import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { deviceMapinitApi } from '@/api/device';
+import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
+import { isAccepted } from '@/components/page/answers';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { CardDialog } from '@/components/widgets/CardDialog';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+
+export interface LocatingDialogHandle {
+  /** Asks the robot to find its place on its map, and waits for it. */
+  open(): void;
+  closeDialog(): void;
+}
+
+interface LocatingDialogProps {
+  ref?: Ref<LocatingDialogHandle>;
+  /** The current robot's. */
+  robotId?: string;
+}
+
+/** In the result frames; any other status is an end. */
+const STILL_LOCATING = 2;
+
+const request = (id: string, type: 0 | 1) =>
+  isAccepted(
+    deviceMapinitApi({ ...useUserStore.getState().getOpenidAndToken(), id, type, status: 1 }),
+  );
+
+/** Covers the app while the current robot looks for its place on its map. */
+export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
+  const { t } = useAppTranslation();
+  /** The robot that is waited for, or "". */
+  const [locating, setLocating] = useState('');
+  /** What was begun last; nothing once it has ended. */
+  const run = useRef<{ cancelFailed: boolean }>(null);
+
+  const end = useCallback(() => {
+    run.current = null;
+    setLocating('');
+  }, []);
+
+  useEffect(
+    () =>
+      Realtime_WS.on('locationed', (frame: CloudSocketEnvelope) => {
+        const { status } = (frame.content ?? frame) as { status?: unknown };
+        if (status !== STILL_LOCATING) end();
+      }),
+    [end],
+  );
+
+  const [start] = useSingleFlight(async () => {
+    if (!robotId) {
+      showAppInfoToastV2(t('t_please_select_device'));
+      return;
+    }
+    const own = { cancelFailed: false };
+    run.current = own;
+    // The result may come before this answer.
+    if ((await request(robotId, 1)) && run.current === own) setLocating(robotId);
+  });
+
+  const [cancel] = useSingleFlight(async () => {
+    const own = run.current;
+    const answer = request(locating, 0);
+    // The robot may have ended unheard, and then refuses: nothing else would close the window.
+    if (own?.cancelFailed) return end();
+    const cancelled = await answer;
+    if (run.current !== own) return;
+    if (cancelled) end();
+    else if (own) own.cancelFailed = true;
+  });
+
+  useImperativeHandle(ref, () => ({ open: start, closeDialog: end }));
+  return (
+    <CardDialog
+      // Nothing waits any more when another robot has taken the place of this one.
+      visible={locating !== '' && locating === robotId}
+      onClose={cancel}
+      overlayPressToClose={false}
+      buttons={[{ title: t('t_cancel_positioning'), onPress: cancel }]}
+    >
+      <ActivityIndicator size="large" color={colors.tint} style={styles.spinner} />
+      <ThemedText accessibilityLiveRegion="polite" style={styles.text}>
+        {t('t_positioning_please_wait')}
+      </ThemedText>
+    </CardDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  spinner: { paddingTop: 8 },
+  text: { textAlign: 'center' },
+});

@@ -1,0 +1,116 @@
+import type { Href } from 'expo-router';
+import { robotEmergencyStopApi } from '@/api/robot';
+import { isAccepted } from '@/components/page/answers';
+import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { writeRecordParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { resetObstacle } from './emergency-stop';
+import { FunctionSheet, type SheetFunction } from './FunctionSheet';
+import { functionDrawings } from './function-drawings';
+
+interface MoreFuncDialogProps {
+  visible: boolean;
+  onClose: () => void;
+  /** Once the user has agreed to relocalise the robot. */
+  onOpenLocatingDialog: () => void;
+  /** Stand before the functions that every such sheet has. */
+  first?: readonly SheetFunction[];
+}
+
+/** What can be done with the user's current robot over the fleet server. */
+export function MoreFuncDialog({
+  visible,
+  onClose,
+  onOpenLocatingDialog,
+  first = [],
+}: MoreFuncDialogProps) {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const canReset = useRobotStore(
+    ({ robotInfo }) => robotInfo?.robotFeature?.controllingEmergencyStopEnabled === true,
+  );
+
+  // The robot of the press: its record changes with each status, which needs no new drawing here.
+  const robotNow = () => useRobotStore.getState().robotInfo;
+
+  function open(href: Href) {
+    onClose();
+    handOver(href);
+  }
+
+  function openDevice() {
+    const robot = robotNow();
+    if (!robot) return;
+    const item: DeviceInfoRouteItem = {
+      ...robot,
+      deviceId: robot.id,
+      deviceSN: robot.sn,
+      useStatus: 1,
+    };
+    open({ pathname: '/all-device/device-info', params: { item: writeRecordParam(item) } });
+  }
+
+  const locate = () =>
+    handOver(async (ask) => {
+      onClose();
+      const title = 't_after_location_init_sure_to_continue_use';
+      if (await ask({ title })) return onOpenLocatingDialog;
+    });
+
+  const [resetStop, resetting] = useSingleFlight(async () => {
+    const robot = robotNow();
+    const obstacle = resetObstacle(robot);
+    if (obstacle) {
+      onClose();
+      showAppInfoToastV2(t(obstacle));
+      return;
+    }
+    if (!robot?.id) return;
+    const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
+    if (!(await isAccepted(request))) return;
+    onClose();
+    showAppInfoToastV2((await request).message || t('t_reset_success'));
+  });
+
+  const functions: SheetFunction[] = [
+    ...first,
+    {
+      key: 'device_maintain',
+      labelKey: 't_device_maintain',
+      drawing: functionDrawings.maintenance,
+      onPress: () => open({ pathname: '/device-material', params: { id: robotNow()?.id } }),
+    },
+    {
+      key: 'myDevice',
+      labelKey: 't_my_device',
+      drawing: functionDrawings.device,
+      onPress: openDevice,
+    },
+    {
+      key: 'localization',
+      labelKey: 't_positioning_initialization',
+      drawing: functionDrawings.locating,
+      onPress: locate,
+    },
+    {
+      key: 'high_setting',
+      labelKey: 't_advanced_setting',
+      drawing: functionDrawings.settings,
+      onPress: () => open({ pathname: '/highSetting', params: { id: robotNow()?.id } }),
+    },
+  ];
+  if (canReset) {
+    functions.push({
+      key: 'emergency_stop_reset',
+      labelKey: 't_emergency_stop_reset',
+      drawing: functionDrawings.stopReset,
+      disabled: resetting,
+      onPress: resetStop,
+    });
+  }
+  return <FunctionSheet visible={visible} onClose={onClose} functions={functions} />;
+}
