@@ -26,11 +26,11 @@ export interface Simulators {
   stop(): Promise<void>;
 }
 
-const LOOPBACK = ['127.0.0.1', '::1', '::ffff:127.0.0.1'];
+const LOOPBACK = /^(::1$|(::ffff:)?127\.)/;
 
 /** The switches for whoever drives the simulators from another process, below "/_sim". */
 export function control(sim: Simulators, request: Received, from: IncomingMessage) {
-  if (!LOOPBACK.includes(from.socket.remoteAddress ?? '')) {
+  if (!LOOPBACK.test(from.socket.remoteAddress ?? '')) {
     return { ...refuse(403, 'Only from this machine'), status: 403 };
   }
   const { json, query, form } = request;

@@ -1,11 +1,13 @@
 import { type Account, startSimulators } from '.';
 
-startSimulators().then(
+const host = process.argv[2] ?? '127.0.0.1';
+
+startSimulators({ host }).then(
   ({ accounts, fleet, robot }) => {
     const list = (all: Account[]) => all.map((a) => `${a.name} / ${a.password}`).join(', ');
     console.log(
-      `Fleet server (port ${fleet.port}): sign in as ${list(accounts.fleet)}\n` +
-        `Robot at 127.0.0.1 (ports ${robot.httpPort}, ${robot.socketPort}): sign in as ${list([accounts.robot])}`,
+      `Fleet server at ${host} (port ${fleet.port}): sign in as ${list(accounts.fleet)}\n` +
+        `Robot at ${host} (ports ${robot.httpPort}, ${robot.socketPort}): sign in as ${list([accounts.robot])}`,
     );
   },
   (error) => {
