@@ -1,27 +1,70 @@
+import type { workshop } from '../dev/SceneWorkshop';
 import { ask, launchMap, settle } from './map';
 
 const { app, openMap } = launchMap();
 
-test('running plans may replace each other faster than the map is drawn', async () => {
-  const page = await openMap('robot');
-  await ask(page, async ({ live }) => {
-    const common = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 0 };
-    for (let round = 0; round < 80; round++) {
-      const points = [0, 1, 2, 3].map((i) => ({
-        x: 100 + 60 * Math.cos(i + round),
-        y: -200 + 60 * Math.sin(i + round),
-      }));
-      const { replacePlanningScene, setDynamicDrivingPath } = live.getState();
-      replacePlanningScene({
-        areas: [{ ...common, id: 'area', planType: 2, points }],
-        areaPaths: [{ ...common, paths: [points] }],
-        lines: [{ ...common, id: 'line', planType: 6, points, vertexAngles: [] }],
-        walls: [{ ...common, id: 'wall', x: 50, y: -90, width: 90, height: 9, rotation: round }],
-      });
-      setDynamicDrivingPath({ ...common, points });
-      await new Promise((next) => setTimeout(next, round % 25));
-    }
+/** To run in the page: counts in `alive` what is made for drawing from now on and not yet released. */
+const countAlive = `{
+  globalThis.alive = { picture: 0, image: 0, path: 0 };
+  const count = (kind, drawn) => {
+    const release = drawn.delete;
+    drawn.delete = () => {
+      alive[kind] -= 1;
+      release.call(drawn);
+    };
+    alive[kind] += 1;
+    return drawn;
+  };
+  const watch = (kind, maker, name) => {
+    const make = maker[name];
+    maker[name] = function (...values) {
+      return count(kind, make.apply(this, values));
+    };
+  };
+  watch('picture', CanvasKit.PictureRecorder.prototype, 'finishRecordingAsPicture');
+  watch('image', CanvasKit, 'MakeImageFromEncoded');
+  watch('image', CanvasKit.Surface.prototype, 'makeImageSnapshot');
+  CanvasKit.PathBuilder = new Proxy(CanvasKit.PathBuilder, {
+    construct: (Builder, values) => count('path', new Builder(...values)),
   });
+}`;
+
+/** Runs in the page. */
+async function replaceAll({ sceneManager, live }: typeof workshop) {
+  const context = document.createElement('canvas').getContext('2d')!;
+  const item = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 0 };
+  const { replacePlanningScene, setDynamicDrivingPath, setDynamicRaster } = live.getState();
+  for (let round = 0; round < 200; round++) {
+    const points = [0, 1, 2, 3].map((i) => ({
+      x: 100 + 60 * Math.cos(i + round),
+      y: -200 + 60 * Math.sin(i + round),
+    }));
+    replacePlanningScene({
+      areas: [{ ...item, id: 'area', planType: 2, points }],
+      areaPaths: [{ ...item, paths: [points] }],
+      lines: [{ ...item, id: 'line', planType: 6, points, vertexAngles: [] }],
+      walls: [{ ...item, id: 'wall', x: 50, y: -90, width: 90, height: 9, rotation: round }],
+    });
+    setDynamicDrivingPath({ ...item, points });
+    context.fillRect(round, 0, 1, 1);
+    const image = context.canvas.toDataURL();
+    setDynamicRaster({ ...item, imageBitmap: image, originX: 18, originY: 33 });
+    sceneManager.setCleanAreaJobImages([{ jobImgUrl: image, originX: 15, originY: 25 }]);
+    sceneManager.setGraphics(sceneManager.graphics.map((zone) => ({ ...zone, name: `${round}` })));
+    await new Promise((next) => setTimeout(next, round % 25));
+  }
+}
+
+test.each([
+  ['phone', ''],
+  ['browser', '&browser'],
+])('on a %s nothing is left of what others replaced faster than it is drawn', async (_, way) => {
+  const page = await openMap(`robot${way}`);
+  await page.evaluate(countAlive);
+  await ask(page, replaceAll);
+  await settle(page, 500);
+  const alive = await page.evaluate<Record<string, number>>('alive');
+  expect(Math.max(...Object.values(alive))).toBeLessThan(15);
   // A picture that is released while the canvas still draws it throws.
   expect(app.errors).toEqual([]);
 });

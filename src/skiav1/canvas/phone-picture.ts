@@ -2,6 +2,7 @@ import {
   type ISkiaViewApi,
   type SkImage,
   Skia,
+  type SkPicture,
   type SkRect,
   type Transforms3d,
 } from '@shopify/react-native-skia';
@@ -63,15 +64,16 @@ export function createPhonePicture(
   const still = makeMutable<Steps | null>(null);
   const moving = makeMutable<Steps | null>(null);
   const size = makeMutable<Size>({ width: 0, height: 0 });
+  /** The same record for all frames. */
+  const frame = makeMutable<SkPicture | null>(null);
   const isStale = makeMutable(false);
+  const isSharpening = makeMutable(false);
   const restTimer = makeMutable<ReturnType<typeof setTimeout> | undefined>(undefined);
 
-  const play = ({ recorder, values }: Steps) => {
+  const play = ({ recorder, values }: Steps, picture: SkPicture) => {
     'worklet';
-    const picture = Skia.Picture.MakePicture(null)!;
     recorder.applyUpdates(values);
     recorder.play(picture);
-    return picture;
   };
 
   const take = (shot: Shot, view: SceneTransform, { width, height }: Size, pixels: number) => {
@@ -83,7 +85,8 @@ export function createPhonePicture(
     const surface = Skia.Surface.MakeOffscreen(columns, rows);
     if (!surface) return;
     place.set(toTransforms(view));
-    const picture = play(steps);
+    const picture = Skia.Picture.MakePicture(null)!;
+    play(steps, picture);
     const canvas = surface.getCanvas();
     canvas.scale(pixels, pixels);
     canvas.drawPicture(picture);
@@ -107,11 +110,16 @@ export function createPhonePicture(
 
   const sharpen = () => {
     'worklet';
+    if (isSharpening.get()) return;
+    isSharpening.set(true);
     requestAnimationFrame(() => {
       scale.set(shown.get().scale);
-      isStale.set(true);
       // What follows from the scale has done so by the next frame.
-      requestAnimationFrame(refresh);
+      requestAnimationFrame(() => {
+        isSharpening.set(false);
+        isStale.set(true);
+        refresh();
+      });
     });
   };
 
@@ -154,7 +162,8 @@ export function createPhonePicture(
       const isSharp = isSameView(view, sharp.view.get()) && view.scale === scale.get();
       if (visible.get() === 0 || (isSharp && !isStale.get())) return;
       // No finger moves a map that still fades in.
-      restTimer.set(setTimeout(sharpen, visible.get() < 1 ? 0 : REST));
+      if (visible.get() < 1) sharpen();
+      else restTimer.set(setTimeout(sharpen, REST));
     },
 
     drawOverview(view: SceneTransform, pixels: Size) {
@@ -166,7 +175,11 @@ export function createPhonePicture(
     draw() {
       'worklet';
       const steps = moving.get();
-      if (steps) SkiaViewApi.setJsiProperty(viewId, 'picture', play(steps));
+      if (!steps) return;
+      const picture = frame.get() ?? Skia.Picture.MakePicture(null)!;
+      frame.set(picture);
+      play(steps, picture);
+      SkiaViewApi.setJsiProperty(viewId, 'picture', picture);
     },
 
     dispose() {
@@ -176,12 +189,12 @@ export function createPhonePicture(
         steps.get()?.recorder.reset();
         steps.set(null);
       }
-      for (const { image } of [sharp, overview]) {
-        const last = image.get();
-        image.set(null);
+      SkiaViewApi.setJsiProperty(viewId, 'picture', null);
+      for (const drawn of [sharp.image, overview.image, frame]) {
+        const last = drawn.get();
+        drawn.set(null);
         last?.dispose();
       }
-      SkiaViewApi.setJsiProperty(viewId, 'picture', null);
     },
   };
 }

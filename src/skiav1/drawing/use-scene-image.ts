@@ -2,7 +2,7 @@ import { type SkImage, Skia } from '@shopify/react-native-skia';
 import { useEffect, useMemo, useState } from 'react';
 import type { ImageSource } from '../graphics/types';
 import { decodeImage } from './decode-image';
-import { useRelease } from './use-release';
+import { afterDrawing } from './use-release';
 
 /** Milliseconds: a robot that left its Wi-Fi may never answer. */
 const PATIENCE = 30_000;
@@ -42,24 +42,22 @@ export function useSceneImage(source: ImageSource | null | undefined, callbacks:
     if (!source) return;
     const abort = new AbortController();
     const timer = setTimeout(() => setLoaded({ source, image: null }), PATIENCE);
-    loadImage(source, abort.signal)
-      .catch(() => null)
-      .then((image) => {
-        if (abort.signal.aborted) return image?.dispose();
-        clearTimeout(timer);
-        setLoaded({ source, image });
-      });
+    const image = loadImage(source, abort.signal).catch(() => null);
+    image.then((found) => {
+      clearTimeout(timer);
+      if (!abort.signal.aborted) setLoaded({ source, image: found });
+    });
     return () => {
       clearTimeout(timer);
       abort.abort();
-      // Its image is released: a source that comes back is loaded again.
+      // A source that comes back is loaded again.
       setLoaded(undefined);
+      afterDrawing(() => image.then((found) => found?.dispose()));
     };
   }, [source]);
 
   const current = loaded?.source === source ? loaded : undefined;
   const image = current?.image ?? null;
-  useRelease(image);
   useEffect(() => {
     if (!current) return;
     if (image) onLoaded?.(image.width(), image.height());
