@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SceneMode } from '@/src/skiav1/graphics/types';
@@ -33,6 +33,7 @@ const MODES: SceneMode[] = [
 
 /** What the runs in the browser ask and count. */
 export const workshop = {
+  router,
   sceneManager,
   points: usePointStore,
   live: useLiveOverlayStore,

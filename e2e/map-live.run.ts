@@ -1,5 +1,5 @@
 import type { workshop } from '../dev/SceneWorkshop';
-import { ask, launchMap, settle } from './map';
+import { ask, colorsAt, launchMap, settle } from './map';
 
 const { app, openMap } = launchMap();
 
@@ -91,4 +91,34 @@ test('a running plan is hidden while a new map is awaited', async () => {
   const awaited = await look();
   await show(0);
   expect(awaited.equals(await look())).toBe(true);
+});
+
+test('a map under another screen draws nothing, and is as it was when it comes back', async () => {
+  const page = await openMap('robot');
+  const zones: [number, number][] = [
+    [85, -430],
+    [295, -430],
+  ];
+  const colors = await colorsAt(page, zones);
+  await page.evaluate(`{
+    const { setJsiProperty } = SkiaViewApi;
+    globalThis.frames = 0;
+    SkiaViewApi.setJsiProperty = function (...values) {
+      frames += 1;
+      return setJsiProperty.apply(this, values);
+    };
+  }`);
+  const drawsFor = async (ms: number) => {
+    const before = await page.evaluate<number>('frames');
+    await page.waitForTimeout(ms);
+    return (await page.evaluate<number>('frames')) - before;
+  };
+  expect(await drawsFor(500)).toBeGreaterThan(0);
+  await page.evaluate(`workshop.router.push('/blank')`);
+  await page.waitForTimeout(1500);
+  expect(await drawsFor(500)).toBe(0);
+  await page.evaluate('workshop.router.back()');
+  await settle(page);
+  expect(await colorsAt(page, zones)).toEqual(colors);
+  expect(await drawsFor(500)).toBeGreaterThan(0);
 });

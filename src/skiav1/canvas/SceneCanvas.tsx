@@ -145,7 +145,7 @@ function useTree(
     let mapper: number | undefined;
     const created = createCanvasTree((still, moving) => {
       if (still && !isActive.current) setTaken(true);
-      scheduleOnUI(picture.setSteps, isActive.current ? still : null, moving);
+      scheduleOnUI(picture.setSteps, still, moving, isActive.current);
       if (mapper !== undefined) stopMapper(mapper);
       mapper = startMapper(picture.draw, moving.values);
       if (!still) return;

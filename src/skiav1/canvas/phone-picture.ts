@@ -133,15 +133,15 @@ export function createPhonePicture(
     scale,
     place,
 
-    /** `nextStill` is null when that part is as it was. */
-    setSteps(nextStill: Steps | null, nextMoving: Steps) {
+    /** `nextStill` is null when that part is as it was. A covered canvas keeps the texture that it has. */
+    setSteps(nextStill: Steps | null, nextMoving: Steps, isActive: boolean) {
       'worklet';
       // Or they would hold their images until the garbage collector comes.
       moving.get()?.recorder.reset();
       moving.set(nextMoving);
       if (!nextStill) return;
       still.get()?.recorder.reset();
-      still.set(nextStill);
+      still.set(isActive ? nextStill : null);
       isStale.set(true);
       // Other changes may come in the same step.
       queueMicrotask(refresh);

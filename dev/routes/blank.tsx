@@ -1,0 +1,2 @@
+/** For a screen to lie over the map. */
+export default () => null;
