@@ -79,17 +79,22 @@ export interface RecordMapPayload extends Identity {
   originMapId?: string;
 }
 
+/** A wear part of a robot. */
 export interface DeviceMaterialItem {
+  /** The robot's. */
   id: string;
-  type: number;
+  /** Which part it is: a number, or its text. */
+  type: number | string;
   name: string;
+  /** How much of its life is left. */
   percent: number;
-  icon: string;
+  /** Address of its picture, or "". */
+  icon?: string;
   /** Hours. */
-  work: number;
-  title: string;
-  info: string;
-  suggest: string;
+  work?: number;
+  title?: string;
+  info?: string;
+  suggest?: string;
 }
 
 export interface HardwareSensor {
@@ -132,8 +137,9 @@ export const taskactionApi = (data: OfRobot & { type: 2 }) => postJson('/device/
 export const getDeviceInfoApi = (data: OfRobot) =>
   postForm<{ hardware: Record<string, unknown> }>('/device/info', data);
 
+/** The screen shows a refusal itself. */
 export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
-  postForm('/device/updatename', data);
+  postForm('/device/updatename', data, { showBusinessError: false });
 
 /** `type` 1: remote control on, 2: off. */
 export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }) =>
@@ -192,5 +198,6 @@ export const recoveryBatteryApi = (data: { id: string }) =>
 export const recoveryTemperatureApi = (data: { id: string }) =>
   postJson('/device/temperature/recovery', data, forRobot(data.id));
 
-export const getDeviceMaterialApi = (data: OfRobot & { page: number; pageSize: number }) =>
-  postForm<DeviceMaterialItem[]>('/device/material/get', data);
+export const getDeviceMaterialApi = (
+  data: Identity & { id?: string; page: number; pageSize: number },
+) => postForm<DeviceMaterialItem[]>('/device/material/get', data);

@@ -31,7 +31,8 @@ export function reasonOf(error: unknown): string {
   return hasNoAnswer ? getRequestErrorMessage(error) : '';
 }
 
-const needsNoWord = (error: unknown) =>
+/** The user has heard of it from the client, or is not to hear of it. */
+export const needsNoWord = (error: unknown) =>
   error instanceof Refusal
     ? error.wasTold
     : error instanceof CanceledRequestError || (error instanceof Error && wasTold(error));

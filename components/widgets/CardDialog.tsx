@@ -73,5 +73,5 @@ const styles = StyleSheet.create({
   body: { flexGrow: 0 },
   content: { gap: 12 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  button: { flexGrow: 1, flexBasis: 110 },
+  button: { flexGrow: 1, minWidth: 110 },
 });

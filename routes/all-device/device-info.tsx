@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function DeviceInfoScreen() {
-  return <PlaceholderScreen title="t_device_info" />;
-}
+export { DeviceInfoScreen as default } from '@/components/device-info/CloudDeviceInfo';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function DeviceMaterialScreen() {
-  return <PlaceholderScreen title="t_device_maintain" />;
-}
+export { DeviceMaterialScreen as default } from '@/components/device-material/DeviceMaterialScreen';

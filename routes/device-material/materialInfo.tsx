@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MaterialInfoScreen() {
-  return <PlaceholderScreen />;
-}
+export { MaterialInfoScreen as default } from '@/components/device-material/MaterialInfoScreen';

@@ -7,6 +7,7 @@ import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
 import { mapRecord } from './map';
+import { pictureOf } from './pictures';
 
 /** The fleet server's record of a robot, as requests and "devicestatus" frames give it. */
 export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
@@ -69,6 +70,10 @@ const ACTIONS: Record<string, (robot: Robot) => void> = {
 const find = ({ world }: Call, id?: string) => world.robots.find((robot) => robot.id === id);
 const noRobot = () => refuse(400, 'No such robot');
 
+/** One model has no picture. */
+const avatarOf = ({ model, name }: Robot, { origin }: Call) =>
+  model === 'Q9_MINI' ? '' : pictureOf(name, origin);
+
 export const device: Family<User> = {
   signedIn: {
     'POST /device/usestatus': (call) => {
@@ -76,7 +81,7 @@ export const device: Family<User> = {
       const robot = form.robotId
         ? find(call, form.robotId)
         : world.robots.find(({ userOpenid }) => userOpenid === user.openid);
-      return ok(robot ? robotRecord(robot, world) : null);
+      return ok(robot ? { ...robotRecord(robot, world), avatar: avatarOf(robot, call) } : null);
     },
 
     'POST /device/usemap': (call) => {

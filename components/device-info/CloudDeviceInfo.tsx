@@ -1,0 +1,252 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useLocalSearchParams } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import {
+  type CloudRobotInfo,
+  deviceUpdatenameApi,
+  getDeviceInfoApi,
+  getDeviceUseStatusApi,
+} from '@/api/device';
+import { getVersionPartialApi, type PartialVersion } from '@/api/version';
+import { dataOf, needsNoWord, reasonOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { useLoad } from '@/components/page/use-load';
+import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { NameDialog } from '@/components/widgets/NameDialog';
+import { RemotePicture } from '@/components/widgets/RemotePicture';
+import { logFailure } from '@/lib/log';
+import { readRecordParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { type InfoRow, InfoRows } from './InfoRows';
+import { hasOnboardVersion } from './onboard-version';
+import { QRDialog } from './QRDialog';
+
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+/** A robot of the organisation, as the fleet server knows it. */
+export function DeviceInfoScreen() {
+  const { t } = useAppTranslation();
+  const { item } = useLocalSearchParams<{ item?: string }>();
+  const [{ deviceId: id = '', deviceSN = '' }] = useState(
+    () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
+  );
+  const status = useLoad(
+    id ? () => dataOf(getDeviceUseStatusApi({ ...identity(), robotId: id })) : null,
+    [id],
+  );
+  const hardware = useLoad(
+    deviceSN ? () => dataOf(getDeviceInfoApi({ ...identity(), id: deviceSN })) : null,
+    [deviceSN],
+  );
+  const version = useLoad(id ? () => dataOf(getVersionPartialApi({ robotId: id })) : null, [id]);
+  const isAdmin = useUserStore(({ userInfo }) => Number(userInfo?.is_admin) === 1);
+
+  const [showsCode, setShowsCode] = useState(false);
+  const [renamed, setRenamed] = useState<string>();
+  /** What the user types as the new name; nothing while the dialog is closed. */
+  const [draft, setDraft] = useState<string>();
+  const name = renamed ?? status.data?.name ?? '';
+  const sn = status.data?.sn ?? '';
+
+  async function rename(typed: string) {
+    try {
+      await dataOf(deviceUpdatenameApi({ ...identity(), id, name: typed }));
+      setRenamed(typed);
+      setDraft((held) => (held === typed ? undefined : held));
+    } catch (error) {
+      logFailure('更新设备名称失败:', error);
+      if (!needsNoWord(error)) showAppAlert({ message: reasonOf(error) || '修改失败' });
+    }
+  }
+
+  return (
+    <CommonPage>
+      <NavBar
+        title={t('t_device_info')}
+        headerRight={
+          <IconButton
+            name="qr-code-outline"
+            label={t('t_device_sn')}
+            onPress={() => setShowsCode(true)}
+          />
+        }
+      />
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+        <View style={styles.band}>
+          <View style={[styles.card, styles.picture]}>
+            <ThemedText style={styles.title}>{t('t_device_version')}</ThemedText>
+            <RemotePicture
+              uri={status.data?.avatar}
+              style={styles.image}
+              placeholder={
+                <Ionicons name="hardware-chip-outline" size={60} color={colors.tabIconDefault} />
+              }
+            />
+          </View>
+          <View style={styles.names}>
+            <NameCard
+              title={t('t_device_name')}
+              value={name}
+              action={
+                isAdmin && (
+                  <IconButton
+                    name="pencil"
+                    style={styles.pencil}
+                    label={t('t_update_device_name')}
+                    onPress={() => setDraft(name)}
+                  />
+                )
+              }
+            />
+            <NameCard title={t('t_device_sn')} value={sn} />
+          </View>
+        </View>
+
+        <View style={styles.card}>
+          <Section
+            title={t('t_cumulative_data')}
+            rows={totalRows(status.data?.total, t('t_cishu'))}
+            busy={id !== '' && status.state === 'loading'}
+          />
+        </View>
+        <View style={[styles.card, styles.bordered]}>
+          {!!version.data?.robotId && (
+            <Section title={t('t_software_info')} rows={softwareRows(version.data, deviceSN)} />
+          )}
+          <Section
+            title={t('t_hardware_info')}
+            rows={hardwareRows(hardware.data?.hardware)}
+            busy={deviceSN !== '' && hardware.state === 'loading'}
+          />
+        </View>
+      </ScrollView>
+
+      <QRDialog visible={showsCode} sn={sn || deviceSN} onClose={() => setShowsCode(false)} />
+      <NameDialog
+        visible={draft !== undefined}
+        title={t('t_update_device_name')}
+        placeholder={t('t_please_input_device_name')}
+        value={draft ?? ''}
+        onChangeText={setDraft}
+        onCancel={() => setDraft(undefined)}
+        onConfirm={() => rename(draft ?? '')}
+      />
+    </CommonPage>
+  );
+}
+
+const totalRows = (total: CloudRobotInfo['total'], times: string): InfoRow[] => [
+  ['t_total_clean', `${total?.area || 0}㎡`],
+  ['t_used_time', `${total?.hour || 0}h`],
+  ['t_clean_time', `${total?.count || 0}${times}`],
+];
+
+function softwareRows(version: PartialVersion, serial: string): InfoRow[] {
+  const rows: InfoRow[] = [
+    ['t_back_end_system', version.backendVersion],
+    ['t_navigation_system', version.autorsVersion],
+    ['t_lower_position_machine', version.plcCurrentVersion],
+  ];
+  return hasOnboardVersion(serial) ? [['t_airborne_web', version.onboardVersion], ...rows] : rows;
+}
+
+const hardwareRows = (hardware: Record<string, unknown> = {}): InfoRow[] => [
+  ['t_product_type', hardware.model],
+  ['t_product_size', hardware.size],
+  ['t_machine_quality', hardware.weight],
+  ['t_work_environment_temperature', hardware.worktemp],
+  ['t_charging_method', hardware.charge],
+];
+
+interface SectionProps {
+  title: string;
+  rows: readonly InfoRow[];
+  /** The values are on their way. */
+  busy?: boolean;
+}
+
+const Section = ({ title, rows, busy = false }: SectionProps) => (
+  <View aria-busy={busy}>
+    <ThemedText accessibilityRole="header" style={styles.title}>
+      {title}
+    </ThemedText>
+    <View style={busy && styles.unseen}>
+      <InfoRows rows={rows} missing="——" />
+    </View>
+    {busy && <ActivityIndicator size="small" color={colors.tint} style={StyleSheet.absoluteFill} />}
+  </View>
+);
+
+interface NameCardProps {
+  title: string;
+  value: string;
+  action?: ReactNode;
+}
+
+const NameCard = ({ title, value, action }: NameCardProps) => (
+  <View style={[styles.card, styles.name]}>
+    <ThemedText style={styles.title}>{title}</ThemedText>
+    <View style={styles.nameRow}>
+      <ThemedText numberOfLines={2} style={styles.value}>
+        {value}
+      </ThemedText>
+      {action}
+    </View>
+  </View>
+);
+
+interface IconButtonProps {
+  name: 'qr-code-outline' | 'pencil';
+  label: string;
+  onPress: () => void;
+  style?: ViewStyle;
+}
+
+const IconButton = ({ name, label, onPress, style }: IconButtonProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    hitSlop={4}
+    onPress={onPress}
+    style={fading(designTokens.ICON_BUTTON_STYLE, style)}
+  >
+    <Ionicons name={name} size={20} color={designTokens.TEXT_COLOR_PRIMARY} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+  card: { padding: 14, paddingBottom: 8, borderRadius: 16, backgroundColor: colors.card },
+  bordered: {
+    gap: 16,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: '#D9DEE6',
+    backgroundColor: colors.background,
+  },
+  title: designTokens.SECTION_TITLE_TEXT_STYLE,
+  // Taller where long words or a large system font need it.
+  band: { minHeight: 180, flexDirection: 'row', justifyContent: 'space-between' },
+  picture: { width: '45%', paddingBottom: 14 },
+  image: { width: 94, height: 98, margin: 'auto' },
+  names: { width: '52%', gap: 8 },
+  name: { flexGrow: 1, paddingBottom: 14, justifyContent: 'center', gap: 2 },
+  nameRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
+  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flex: 1 },
+  pencil: { width: 32, height: 32, marginVertical: -4, marginRight: -6 },
+  unseen: { opacity: 0 },
+});

@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { AdaptiveText } from '@/components/widgets/AdaptiveText';
+import { type TextKey, useAppTranslation } from '@/locales';
+
+export type InfoRow = readonly [label: TextKey, value: unknown];
+
+interface InfoRowsProps {
+  rows: readonly InfoRow[];
+  /** Stands in place of an empty value. */
+  missing?: string;
+}
+
+/** What is known of a device, a line between each two. */
+export function InfoRows({ rows, missing = '--' }: InfoRowsProps) {
+  const { t } = useAppTranslation();
+  return rows.map(([label, value], index) => (
+    <View key={label} style={[styles.row, index > 0 && styles.divided]}>
+      <ThemedText style={styles.label}>{t(label)}</ThemedText>
+      <AdaptiveText
+        preset="bodyText"
+        text={value === undefined || value === null || value === '' ? missing : String(value)}
+        style={styles.value}
+      />
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 44,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D9DEE6' },
+  label: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1 },
+  value: { maxWidth: '55%', fontSize: 15, lineHeight: 20, textAlign: 'right' },
+});

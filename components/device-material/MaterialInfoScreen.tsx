@@ -1,0 +1,147 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { DeviceMaterialItem } from '@/api/device';
+import { resetRobotConsumablesApi } from '@/api/robot';
+import { isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { useInFront } from '@/components/shell/use-in-front';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { RemotePicture } from '@/components/widgets/RemotePicture';
+import { readRecordParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { resetOf } from './usage-times';
+
+/** Until the screen closes after a replacement, ms. */
+const CLOSE_DELAY = 500;
+
+/** One wear part of the current robot, and how to say that it was replaced. */
+export function MaterialInfoScreen() {
+  const { t } = useAppTranslation();
+  const { item } = useLocalSearchParams<{ item?: string }>();
+  const [part] = useState<Partial<DeviceMaterialItem>>(() => readRecordParam(item) ?? {});
+  const { name = '', id: robotId = '' } = part;
+
+  const inFront = useInFront();
+  const [isReset, setIsReset] = useState(false);
+  useEffect(() => {
+    if (!isReset) return;
+    const timer = setTimeout(async () => {
+      if (await inFront()) router.back();
+    }, CLOSE_DELAY);
+    return () => clearTimeout(timer);
+  }, [isReset, inFront]);
+
+  const [replace, busy] = useSingleFlight(async () => {
+    const consumablesConfig = resetOf(useRobotStore.getState().robotModel, part.type);
+    if (!consumablesConfig) {
+      showAppErrorToastV2(t('t_unknown_consumable_type'));
+      return;
+    }
+    if (!(await confirmAppAlert({ message: t('t_text_update', { val: name }) }))) return;
+    const request = resetRobotConsumablesApi({ robotId, consumablesConfig });
+    if (await isAccepted(request, 't_request_failed')) setIsReset(true);
+  });
+
+  return (
+    <CommonPage>
+      <NavBar title={name} />
+      <ScrollView contentContainerStyle={styles.page}>
+        <RemotePicture
+          uri={part.icon}
+          style={styles.picture}
+          placeholder={
+            <View style={styles.noPicture}>
+              <Ionicons name="image-outline" size={56} color={designTokens.TEXT_COLOR_MUTED} />
+            </View>
+          }
+        />
+        <View style={styles.figures}>
+          <Figure label={t('t_has_work')} value={part.work} unit="h" />
+          <View style={styles.divider} />
+          <Figure label={t('t_left')} value={part.percent} unit="%" />
+        </View>
+        <View style={styles.texts}>
+          {!!part.title && <ThemedText type="defaultSemiBold">{part.title}</ThemedText>}
+          {!!part.info && <ThemedText style={styles.info}>{part.info}</ThemedText>}
+          {!!part.suggest && (
+            <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{part.suggest}</ThemedText>
+          )}
+        </View>
+      </ScrollView>
+      <View style={styles.foot}>
+        <Pressable
+          accessibilityRole="button"
+          aria-busy={busy}
+          disabled={busy || isReset}
+          onPress={replace}
+          style={fading(styles.button, (busy || isReset) && styles.disabled)}
+        >
+          <ThemedText style={styles.buttonText}>{t('t_i_have_replaced')}</ThemedText>
+        </Pressable>
+        <ThemedText style={styles.hint}>
+          {t('t_if_you_want_to_buy_please_call_service_hot_line')}
+        </ThemedText>
+      </View>
+    </CommonPage>
+  );
+}
+
+interface FigureProps {
+  label: string;
+  value?: number;
+  unit: string;
+}
+
+const Figure = ({ label, value, unit }: FigureProps) => (
+  <View style={styles.figure}>
+    <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{label}</ThemedText>
+    <ThemedText style={styles.value}>
+      {value || 0}
+      <ThemedText style={styles.unit}>{`\u00a0${unit}`}</ThemedText>
+    </ThemedText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, paddingBottom: 24 },
+  picture: { width: '100%', height: 210 },
+  noPicture: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.card,
+  },
+  figures: { flexDirection: 'row', alignItems: 'center', paddingVertical: 20 },
+  figure: { flex: 1, alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+  divider: { width: 1, height: 32, backgroundColor: '#D9DEE6' },
+  value: { fontSize: 26, lineHeight: 32, fontWeight: '700' },
+  unit: { fontSize: 15, lineHeight: 32 },
+  texts: { paddingHorizontal: 20, gap: 8 },
+  info: { fontSize: 15, lineHeight: 22 },
+  foot: { paddingHorizontal: 16, paddingVertical: 12, alignItems: 'center', gap: 8 },
+  button: {
+    width: 276,
+    maxWidth: '100%',
+    minHeight: 43,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 22,
+    borderColor: colors.tint,
+  },
+  disabled: { opacity: 0.5 },
+  buttonText: { fontWeight: '600', color: colors.tint, textAlign: 'center' },
+  hint: { ...designTokens.HELPER_TEXT_STYLE, textAlign: 'center' },
+});

@@ -1,0 +1,69 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router, Stack } from 'expo-router';
+import { renderRouter } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore, useUserStore } from '@/stores';
+import { DeviceMaterialScreen } from './DeviceMaterialScreen';
+import { MaterialInfoScreen } from './MaterialInfoScreen';
+
+const sim = launchSimulators();
+const RESET = '/robot/consumables/reset';
+
+const press = (text: string) => act(async () => void fireEvent.press(screen.getByText(text)));
+const pass = (ms: number) => act(() => new Promise((resolve) => setTimeout(resolve, ms)));
+
+beforeEach(async () => {
+  sim.world.sessions.set('token', 'openid-demo');
+  useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001' });
+  jest.spyOn(console, 'warn').mockImplementation();
+  renderRouter(
+    {
+      _layout: () => (
+        <>
+          <Stack />
+          <AppOverlayHost />
+        </>
+      ),
+      'device-material/index': DeviceMaterialScreen,
+      'device-material/materialInfo': MaterialInfoScreen,
+      alarm: () => <Text>Alarm</Text>,
+    },
+    { initialUrl: '/device-material?id=101' },
+  );
+  jest.useRealTimers();
+  await screen.findByText('Roller brush');
+  await press('Roller brush');
+  await press("I've replaced it");
+});
+
+test('a replaced part is as new in the list, to which the screen returns by itself', async () => {
+  await press('Cancel');
+  expect(sim.received.find(RESET)).toEqual([]);
+
+  const undo = sim.answer({ path: RESET, code: 400, message: 'The robot is busy' });
+  await press("I've replaced it");
+  await press('Confirm');
+  await screen.findByText('The robot is busy');
+  undo();
+
+  await press("I've replaced it");
+  await press('Confirm');
+  await screen.findByText(/^Remaining\s100%$/);
+  expect(sim.received.last(RESET)).toMatchObject({
+    headers: { 'robot-id': '101' },
+    json: { robotId: '101', consumablesConfig: { rollerBrushUsageTime: -1, hepausageTime: 0 } },
+  });
+});
+
+test('a screen that was opened meanwhile stays', async () => {
+  await press('Confirm');
+  await waitFor(() => expect(sim.received.find(RESET)).toHaveLength(1));
+  act(() => router.push('/alarm' as Href));
+  await pass(700);
+  screen.getByText('Alarm');
+  act(() => router.back());
+  await screen.findByText(/^Remaining\s100%$/);
+});
