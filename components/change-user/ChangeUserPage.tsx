@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { router, useFocusEffect } from 'expo-router';
+import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
@@ -7,6 +7,7 @@ import { BarButton } from '@/components/page/BarButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -24,6 +25,7 @@ import { getUserList, removeUserFromList, type SavedAccount } from '@/stores/sav
 /** The accounts that this phone remembers for the current server: one tap signs in with another. */
 export function ChangeUserPage() {
   const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
   const serverCode = useAppStore((state) => state.serverCode);
   const currentUser = useUserStore((state) => state.userInfo?.username);
   const [accounts, setAccounts] = useState<SavedAccount[]>([]);
@@ -119,7 +121,7 @@ export function ChangeUserPage() {
           <Pressable
             accessibilityRole="button"
             disabled={switchingTo !== null}
-            onPress={() => router.push('/change-user/addUser')}
+            onPress={() => handOver('/change-user/addUser')}
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
             <View style={styles.add}>

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { router } from 'expo-router';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { splitDescription } from '@/components/documents/agreement';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -18,6 +18,7 @@ interface AgreementBoxProps {
 /** The tick under a form; the titles in its sentence open the two documents. */
 export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
   const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
   const sentence = t('t_i_have_read_the_user_protocol');
   const pieces = splitDescription(sentence, {
     user: t('t_user_protocol'),
@@ -45,7 +46,7 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
             <ThemedText
               key={text}
               accessibilityRole="link"
-              onPress={() => router.push(DOCUMENTS[opens])}
+              onPress={() => handOver(DOCUMENTS[opens])}
               style={[styles.sentenceText, fieldStyles.link]}
             >
               {text}

@@ -1,5 +1,4 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
@@ -13,6 +12,7 @@ import { PasswordInput } from '@/components/form/PasswordInput';
 import { PhoneInput } from '@/components/form/PhoneInput';
 import { emptyPhone } from '@/components/form/phone-value';
 import { openFresh } from '@/components/shell/open-fresh';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,6 +32,7 @@ const BY_CODE = '1';
 
 export function LoginScreen() {
   const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
   const language = useAppStore((state) => state.language);
   const serverCode = useAppStore((state) => state.serverCode);
   const [mode, setMode] = useState(BY_PASSWORD);
@@ -66,7 +67,7 @@ export function LoginScreen() {
     <FormPage>
       <Pressable
         accessibilityRole="link"
-        onPress={() => router.push('/language-management')}
+        onPress={() => handOver('/language-management')}
         style={fading(fieldStyles.action, styles.language)}
       >
         <ThemedText type="defaultSemiBold">{languageTypeObj[language] ?? language}</ThemedText>
@@ -95,7 +96,7 @@ export function LoginScreen() {
           <PasswordInput value={password} onChangeText={setPassword} />
           <Pressable
             accessibilityRole="link"
-            onPress={() => router.push('/login/verificationMode')}
+            onPress={() => handOver('/login/verificationMode')}
             style={fading(fieldStyles.action, styles.forgotten)}
           >
             <ThemedText style={[styles.smallText, fieldStyles.link]}>
@@ -130,7 +131,7 @@ export function LoginScreen() {
         {serverList.length > 1 && (
           <Pressable
             accessibilityRole="link"
-            onPress={() => router.push('/setting/serverSetting')}
+            onPress={() => handOver('/setting/serverSetting')}
             style={fading(styles.serverLink)}
           >
             <ThemedText style={[styles.smallText, fieldStyles.link, styles.server]}>
@@ -167,11 +168,12 @@ interface RegisterButtonProps {
 
 function RegisterButton({ type, icon, label }: RegisterButtonProps) {
   const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={`${t('t_register')}: ${label}`}
-      onPress={() => router.push({ pathname: '/login/register', params: { type } })}
+      onPress={() => handOver({ pathname: '/login/register', params: { type } })}
       style={fading(styles.registerButton)}
     >
       <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />

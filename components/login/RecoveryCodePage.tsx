@@ -1,5 +1,5 @@
-import { router, useNavigation } from 'expo-router';
 import { CODE_PURPOSE, type Target } from '@/api/account';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { type AddressKind, CodePage } from '@/components/verify/CodeForm';
 import { checkCode } from '@/components/verify/code-requests';
 import { writeRecordParam } from '@/lib/route-record';
@@ -13,14 +13,14 @@ const TEXTS = {
 /** Checks that a forgotten password is reset by the owner of the account. */
 export function RecoveryCodePage({ address }: { address: AddressKind }) {
   const { t } = useAppTranslation();
-  const navigation = useNavigation();
+  const [handOver] = useHandOver();
 
-  const verify = async (target: Target, code: string) => {
-    const isRight = await checkCode(target, code, CODE_PURPOSE.FORGOTTEN_PASSWORD);
-    if (!isRight || !navigation.isFocused()) return;
-    const params = { code, target: writeRecordParam(target) };
-    router.push({ pathname: '/login/changePassword', params });
-  };
+  const verify = (target: Target, code: string) =>
+    handOver(async () => {
+      if (!(await checkCode(target, code, CODE_PURPOSE.FORGOTTEN_PASSWORD))) return;
+      const params = { code, target: writeRecordParam(target) };
+      return { pathname: '/login/changePassword', params };
+    });
 
   return (
     <CodePage

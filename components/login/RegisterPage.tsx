@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { getVerifyunphoneApi } from '@/api/account';
 import { AgreementBox } from '@/components/form/AgreementBox';
@@ -10,6 +10,7 @@ import { NewPasswordInput } from '@/components/form/NewPasswordInput';
 import { validateNewPassword } from '@/components/form/password-rules';
 import { validateUsername } from '@/components/form/username-rule';
 import { isAccepted } from '@/components/page/answers';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -20,7 +21,7 @@ import { LoginLink } from './LoginLink';
 /** The first of two pages: name and password of the new account. */
 export function RegisterPage() {
   const { t } = useAppTranslation();
-  const navigation = useNavigation();
+  const [handOver] = useHandOver();
   const { type } = useLocalSearchParams<{ type?: string }>();
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
@@ -30,24 +31,26 @@ export function RegisterPage() {
   // This page stays below the second one, and goes with it.
   useEffect(() => () => keepPassword(''), []);
 
-  const next = async () => {
-    dismissKeyboard();
-    const problem =
-      validateUsername(username) ||
-      validateNewPassword(password, confirmPassword, t('t_pwd_blank'));
-    if (problem) {
-      showAppErrorToastV2(problem);
-      return;
-    }
-    const encoded = stringToBase64(password);
-    const accepted = await isAccepted(getVerifyunphoneApi({ username, password: encoded }));
-    if (!accepted || !navigation.isFocused()) return;
-    keepPassword(encoded);
-    router.push({
-      pathname: type === 'phone' ? '/login/registerPhone' : '/login/registerEmail',
-      params: { username },
+  const next = () =>
+    handOver(async () => {
+      dismissKeyboard();
+      const problem =
+        validateUsername(username) ||
+        validateNewPassword(password, confirmPassword, t('t_pwd_blank'));
+      if (problem) {
+        showAppErrorToastV2(problem);
+        return;
+      }
+      const encoded = stringToBase64(password);
+      if (!(await isAccepted(getVerifyunphoneApi({ username, password: encoded })))) return;
+      return () => {
+        keepPassword(encoded);
+        router.push({
+          pathname: type === 'phone' ? '/login/registerPhone' : '/login/registerEmail',
+          params: { username },
+        });
+      };
     });
-  };
 
   return (
     <FormPage>

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type Href, router } from 'expo-router';
+import type { Href } from 'expo-router';
 import { Pressable, StyleSheet } from 'react-native';
 import { FormHeading } from '@/components/form/FormHeading';
 import { FormPage } from '@/components/form/FormPage';
 import { NavBar } from '@/components/page/NavBar';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -33,18 +34,21 @@ interface MethodProps {
   href: Href;
 }
 
-const Method = ({ icon, label, href }: MethodProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    onPress={() => router.push(href)}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-  >
-    <Ionicons name={icon} size={32} color={colors.tint} />
-    <ThemedText style={styles.label}>{label}</ThemedText>
-    <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
-  </Pressable>
-);
+function Method({ icon, label, href }: MethodProps) {
+  const [handOver] = useHandOver();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={() => handOver(href)}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <Ionicons name={icon} size={32} color={colors.tint} />
+      <ThemedText style={styles.label}>{label}</ThemedText>
+      <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
   card: {

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type Href, router } from 'expo-router';
+import type { Href } from 'expo-router';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -14,17 +15,20 @@ interface MenuRowProps {
 }
 
 /** Opens a page. */
-export const MenuRow = ({ label, value, href }: MenuRowProps) => (
-  <Pressable
-    accessibilityRole="button"
-    onPress={() => router.push(href)}
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-  >
-    <ThemedText style={styles.label}>{label}</ThemedText>
-    {!!value && <ThemedText style={styles.value}>{value}</ThemedText>}
-    <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-  </Pressable>
-);
+export function MenuRow({ label, value, href }: MenuRowProps) {
+  const [handOver] = useHandOver();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => handOver(href)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <ThemedText style={styles.label}>{label}</ThemedText>
+      {!!value && <ThemedText style={styles.value}>{value}</ThemedText>}
+      <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+    </Pressable>
+  );
+}
 
 interface ChoiceRowProps {
   label: string;
