@@ -8,34 +8,6 @@ const row = (page: Page, name: string) => page.getByRole('button', { name });
 const choice = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
 const open = (path: string) => app.open(path, { account: 'demo' });
 
-const languageOf = async (path: string) =>
-  (await app.simulators.received.until((request) => request.path === path)).headers.language;
-
-test('a language changes texts and requests at once, and at every later start', async () => {
-  const page = await open('/setting');
-  await row(page, 'Language English').tap();
-  expect(await button(page, 'Save').isDisabled()).toBe(true);
-  await choice(page, 'Русский').tap();
-  await button(page, 'Save').tap();
-  await page.getByText('Сохранено').waitFor();
-  await row(page, 'Язык Русский').waitFor();
-
-  app.simulators.received.clear();
-  await row(page, 'Уведомления').tap();
-  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
-  app.simulators.received.clear();
-  await page.reload();
-  await page.getByText('Неисправности').waitFor();
-  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
-});
-
-test('whoever opens a public page by its address goes on to the login screen', async () => {
-  const page = await app.open('/language-management');
-  await choice(page, '日本語').tap();
-  await button(page, 'Save').tap();
-  await button(page, 'ログイン').waitFor();
-});
-
 test('another server never sees the session, even when the old one can not be told', async () => {
   const page = await open('/setting');
   await row(page, 'Server Test Server').tap();
@@ -81,21 +53,4 @@ test('a document that failed is loaded by a tap, and anew on demand', async () =
   await button(page, 'Reload').tap();
   await title.waitFor();
   expect(app.simulators.received.find('/about/useragreement')).toHaveLength(3);
-});
-
-test('a notice that the server refuses to turn goes back', async () => {
-  const page = await open('/setting/messageSetting');
-  const alarms = page.getByRole('switch', { name: 'Warning' });
-  const logs = page.getByRole('switch', { name: 'Operation Log' });
-  await logs.and(page.locator(':not(:checked)')).waitFor();
-
-  app.simulators.answer({ path: '/user/msgCnf', code: 400, message: 'Not now', times: 1 });
-  await alarms.tap();
-  await page.getByText('Not now').waitFor();
-  await alarms.and(page.locator(':checked')).waitFor();
-
-  await logs.tap();
-  await app.simulators.received.until(({ json }) => json?.msgType === '2');
-  await page.reload();
-  await logs.and(page.locator(':checked')).waitFor();
 });

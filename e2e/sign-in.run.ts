@@ -5,13 +5,6 @@ import { button, expectNothingBehind, field, tabs } from './pages';
 
 const app = launchApp();
 
-const saved = (username: string, password = username) => ({
-  username,
-  password: stringToBase64(password),
-  avatar: '',
-  serverCode: 'test_server',
-});
-
 const savedNames = async (page: Page) => {
   const list = await page.evaluate(() => sessionStorage.getItem('userList'));
   return (JSON.parse(list ?? '[]') as { username: string }[]).map(({ username }) => username);
@@ -20,13 +13,6 @@ const savedNames = async (page: Page) => {
 async function openLogin() {
   const page = await app.open('/login');
   await page.getByRole('checkbox').tap();
-  return page;
-}
-
-async function openAccounts(...accounts: object[]) {
-  const session = { userList: JSON.stringify(accounts) };
-  const page = await app.open('/change-user', { account: 'demo', storage: { session } });
-  await page.getByText('Selected').waitFor();
   return page;
 }
 
@@ -65,43 +51,38 @@ test('a code signs in and leaves no account behind', async () => {
   expect(await savedNames(page)).toEqual([]);
 });
 
-test('an account is added, and one tap switches to another', async () => {
-  const page = await openAccounts(saved('demo'), saved('manager'));
-  await page.getByText('Add account').tap();
-  await field(page, 'Account').fill('viewer');
-  await field(page, 'Password').fill('viewer');
-  await page.getByRole('checkbox').tap();
-  await button(page, 'Log In').tap();
-  await page.getByRole('button', { name: 'viewer Selected' }).waitFor();
+test('a new account signs in, and no password shows in an address', async () => {
+  const password = 'Пароль+1';
+  const account = { username: 'newcomer1', password: stringToBase64(password) };
+  const sent = (path: string) => app.simulators.received.find(path).map(({ form }) => form);
 
-  await button(page, 'manager').tap();
+  const page = await app.open('/login');
+  await button(page, 'Register: Phone number').tap();
+  await field(page, 'Username').fill(account.username);
+  await field(page, 'Password').last().fill(password);
+  await field(page, 'Re-enter password').fill(password);
+  await page.getByRole('checkbox').last().tap();
+  await button(page, 'Next').dblclick();
+  await page.getByRole('heading', { name: 'Link mobile', exact: true }).waitFor();
+  expect(sent('/account/verifyunphone')).toEqual([account]);
+  expect(new URL(page.url()).search).toBe('?username=newcomer1');
+
+  await field(page, 'Please enter phone number').fill('13900000009');
+  await button(page, 'send code').tap();
+  await page.getByText(/^Sent\(\d+\)$/).waitFor();
+  await field(page, 'Code').fill('000000');
+  await page.getByRole('checkbox').last().tap();
+  await button(page, 'Register').last().tap();
+  await page.getByText('Wrong verification code').first().waitFor();
+  await field(page, 'Code').fill('123456');
+  await button(page, 'Register').last().dblclick();
   await tabs(page).waitFor();
-  const user = await page.evaluate(() => sessionStorage.getItem('userInfo'));
-  expect(JSON.parse(user!)).toMatchObject({ username: 'manager' });
-  expect(await savedNames(page)).toEqual(['demo', 'manager', 'viewer']);
-  await expectNothingBehind(page);
-});
 
-test.each([
-  ['refuses', 'forgotten', {}, 'Wrong user name', ['demo']],
-  ['does not answer', 'kept', { drop: true }, 'Network connection', ['demo', 'manager']],
-])('an account whose sign-in the server %s is %s', async (_, _fate, answer, message, names) => {
-  const page = await openAccounts(saved('demo'), saved('manager', 'outdated'));
-  if ('drop' in answer) app.simulators.answer({ path: '/account/login', times: 1, ...answer });
-  await button(page, 'manager').tap();
-  await button(page, 'Log In').waitFor();
-  await page.getByText(message).waitFor();
-  expect(await savedNames(page)).toEqual(names);
-  await expectNothingBehind(page);
-});
-
-test('clearing the current account signs out', async () => {
-  const page = await openAccounts(saved('demo'), saved('manager'));
-  await button(page, 'manage').tap();
-  await button(page, 'clear manager').tap();
-  await button(page, 'clear demo').tap();
-  await button(page, 'Log In').waitFor();
-  expect(await savedNames(page)).toEqual([]);
-  expect(app.simulators.received.find('/account/logout')).toHaveLength(1);
+  const phone = '+8613900000009';
+  expect(sent('/account/register')).toEqual([
+    { ...account, phone, verifycode: '000000' },
+    { ...account, phone, verifycode: '123456' },
+  ]);
+  expect(await savedNames(page)).toEqual([account.username]);
   await expectNothingBehind(page);
 });

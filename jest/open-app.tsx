@@ -1,7 +1,9 @@
-import { render } from '@testing-library/react-native';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react-native';
 import { ExpoRoot } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { getMockContext } from 'expo-router/testing-library';
+import { Realtime_WS } from '@/api/realtime';
+import { i18n } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import type { Simulators } from '@/simulator';
 import { pointAt } from '@/simulator/in-test';
@@ -12,30 +14,57 @@ declare const resetStores: () => void;
 interface OpenOptions {
   /** Name of a fleet account (it is also the password) that is signed in already. */
   account?: string;
-  /** Nobody has accepted the agreement on this phone yet. */
-  newcomer?: boolean;
   /** Secure storage, as it stands when the app starts. */
   secrets?: Record<string, string>;
 }
 
-/** The whole app, as it starts at an address. Look at it through `screen`. */
+/** The whole app, as it starts at an address on a phone without a past. Look at it through `screen`. */
 export async function openApp(
   sim: Simulators,
   path: string,
-  { account, newcomer, secrets }: OpenOptions = {},
+  { account, secrets }: OpenOptions = {},
 ) {
-  resetStores();
-  pointAt(sim);
+  await i18n.changeLanguage('en_US');
   localStorage.clear();
   sessionStorage.clear();
-  if (!newcomer) localStorage.setItem('welcome_agreement_confirmed', '1');
+  localStorage.setItem('welcome_agreement_confirmed', '1');
   const session = account && (await storedSession(sim.fleet.url, account));
   for (const [key, value] of Object.entries({ ...session, ...secrets })) {
     sessionStorage.setItem(key, value);
   }
+  await startAgain(sim, path);
+}
+
+/** The same on the phone as it is. */
+export async function startAgain(sim: Simulators, path: string) {
+  cleanup();
+  // React needs a moment to end what it drew.
+  await new Promise((resolve) => setTimeout(resolve, 0));
+  Realtime_WS.end();
+  resetStores();
+  pointAt(sim);
   standIns.welcomeMs = 0;
   process.env.EXPO_ROUTER_IMPORT_MODE = 'sync';
   render(<ExpoRoot context={getMockContext('./routes')} location={path} />);
+}
+
+type Role = 'button' | 'checkbox' | 'link' | 'radio';
+
+/** Presses what has the name, once it is there. Doesn't wait for what follows. */
+export async function press(name: string | RegExp, role: Role = 'button') {
+  const target = await screen.findByRole(role, { name });
+  fireEvent.press(target);
+}
+
+/** Types into a field, once it is there. */
+export async function fill(label: string, text: string) {
+  const field = await screen.findByLabelText(label);
+  fireEvent.changeText(field, text);
+}
+
+export async function turnSwitch(label: string, on: boolean) {
+  const target = await screen.findByRole('switch', { name: label });
+  fireEvent(target, 'valueChange', on);
 }
 
 /** The address of the screen in front. */

@@ -1,42 +1,81 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { Stack } from 'expo-router';
-import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
-import { setUserList } from '@/stores/saved-accounts';
-import { ChangeUserPage } from './ChangeUserPage';
+import { getUserList } from '@/stores/saved-accounts';
 
 const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
-const saved = (username: string) => ({
+const saved = (username: string, password = username) => ({
   username,
-  password: stringToBase64(username),
+  password: stringToBase64(password),
   avatar: '',
   serverCode: 'test_server',
 });
 
-test('nobody can go anywhere between the former user and the next', async () => {
-  await setUserList([saved('demo'), saved('manager')]);
-  await useUserStore.getState().login(saved('demo'));
-  const app = renderRouter(
-    {
-      _layout: () => <Stack />,
-      'change-user': ChangeUserPage,
-      '(tabs)/index': () => <Text>Home</Text>,
-    },
-    { initialUrl: '/change-user' },
-  );
-  jest.useRealTimers();
-  const isHeld = () => useAppLoadingStore.getState().visible;
-
+async function openAccounts(...accounts: object[]) {
+  await openApp(sim, '/change-user', {
+    account: 'demo',
+    secrets: { userList: JSON.stringify(accounts) },
+  });
+  await screen.findByText('Selected');
   sim.received.clear();
+}
+
+const user = () => useUserStore.getState().userInfo?.username;
+const savedNames = async () => (await getUserList()).map(({ username }) => username);
+
+const at = (path: string) =>
+  waitFor(() => expect([pathname(), router.canGoBack()]).toEqual([path, false]));
+
+test('nobody can go anywhere between the former user and the next', async () => {
+  await openAccounts(saved('demo'), saved('manager'));
+  const isHeld = () => useAppLoadingStore.getState().visible;
   sim.answer({ path: '/account/login', delay: 60, times: 1 });
-  fireEvent.press(await screen.findByRole('button', { name: /manager/ }));
-  await act(() => sim.received.until(({ path }) => path === '/account/login'));
-  expect([useUserStore.getState().userInfo, isHeld()]).toEqual([null, true]);
-  await waitFor(() => expect(app.getPathname()).toBe('/'));
-  expect([useUserStore.getState().userInfo?.username, isHeld()]).toEqual(['manager', false]);
+  await press('manager');
+  await sim.received.until(({ path }) => path === '/account/login');
+  expect([user(), isHeld()]).toEqual([undefined, true]);
+  await at('/');
+  expect([user(), isHeld()]).toEqual(['manager', false]);
+});
+
+test('an account is added, and one tap switches to another', async () => {
+  await openAccounts(saved('demo'), saved('manager'));
+  await press('Add account');
+  await fill('Account', 'viewer');
+  await fill('Password', 'viewer');
+  await press(/^I read/, 'checkbox');
+  await press('Log In');
+  await screen.findByText('viewer');
+
+  await press('manager');
+  await at('/');
+  expect(user()).toBe('manager');
+  expect(await savedNames()).toEqual(['demo', 'manager', 'viewer']);
+});
+
+test.each([
+  ['refuses', 'forgotten', {}, /^Wrong user name/, ['demo']],
+  ['does not answer', 'kept', { drop: true }, /^Network connection/, ['demo', 'manager']],
+])('an account whose sign-in the server %s is %s', async (_, _fate, answer, message, names) => {
+  await openAccounts(saved('demo'), saved('manager', 'outdated'));
+  if ('drop' in answer) sim.answer({ path: '/account/login', times: 1, ...answer });
+  await press('manager');
+  await screen.findByText(message);
+  await at('/login');
+  expect(await savedNames()).toEqual(names);
+});
+
+test('clearing the current account signs out', async () => {
+  await openAccounts(saved('demo'), saved('manager'));
+  await press('manage');
+  await press('clear manager');
+  await press('clear demo');
+  await at('/login');
+  expect(await savedNames()).toEqual([]);
+  expect(sim.received.find('/account/logout')).toHaveLength(1);
 });

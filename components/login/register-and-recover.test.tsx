@@ -1,0 +1,125 @@
+import { screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { stringToBase64 } from '@/lib/base64';
+import { launchSimulators } from '@/simulator/in-test';
+import { getUserList } from '@/stores/saved-accounts';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const sent = (path: string) => sim.received.find(path).map(({ form }) => form);
+
+/** The code form that shows, filled, and a code sent there. */
+async function fillCodeForm(label: string, address: string, code = '123456') {
+  await fill(label, address);
+  await press('send code');
+  await screen.findByText(/^Sent\(\d+\)$/);
+  await fill('Code', code);
+}
+
+async function expectLoginAlone() {
+  await screen.findByRole('button', { name: 'Log In' });
+  expect([pathname(), router.canGoBack()]).toEqual(['/login', false]);
+}
+
+describe('a new account by e-mail', () => {
+  const password = 'Пароль+1';
+  const account = { username: 'newcomer1', password: stringToBase64(password) };
+
+  async function openSecondPage() {
+    await openApp(sim, '/login');
+    await press('Register: Email');
+    await fill('Username', account.username);
+    await fill('Password', password);
+    await fill('Re-enter password', password);
+    await press(/^I read/, 'checkbox');
+    await press('Next');
+    await screen.findByRole('header', { name: 'Link Email' });
+    await press(/^I read/, 'checkbox');
+  }
+
+  test('signs the new user in', async () => {
+    await openSecondPage();
+    await fillCodeForm('Email', 'new+1@example.com');
+    await press('Register');
+    await screen.findByText('Notification');
+    expect(sent('/account/registerByMailbox')).toEqual([
+      { ...account, mailbox: 'new+1@example.com', verifycode: '123456' },
+    ]);
+  });
+
+  test('is kept when its first sign-in fails', async () => {
+    await openSecondPage();
+    await fillCodeForm('Email', 'new@example.com');
+    sim.answer({ path: '/account/login', code: 1121, times: 1 });
+    await press('Register');
+    await screen.findByText('Failed to get data');
+    expect(await getUserList()).toMatchObject([account]);
+    await press('Log In', 'link');
+    await expectLoginAlone();
+  });
+
+  test('is not made when its second page opens without the first', async () => {
+    await openApp(sim, '/login/registerEmail?username=newcomer1', { account: 'demo' });
+    await fillCodeForm('Email', 'new@example.com');
+    await press(/^I read/, 'checkbox');
+    await press('Register');
+    await screen.findByText('Failed to get data');
+    expect(sent('/account/registerByMailbox')).toEqual([]);
+  });
+});
+
+describe('a forgotten password', () => {
+  const password = 'Новый-пароль';
+  const encoded = stringToBase64(password);
+
+  async function openCodeForm(method: string) {
+    await openApp(sim, '/login');
+    await press('Forget password', 'link');
+    await press(method);
+    await screen.findByRole('header', { name: method });
+  }
+
+  async function choosePassword() {
+    await press('Next');
+    await fill('New Password', password);
+    await fill('Re-enter password', password);
+    await press('Confirm');
+    await expectLoginAlone();
+  }
+
+  test('is replaced by phone, and the new one signs in', async () => {
+    await openCodeForm('Phone number verification');
+    await fillCodeForm('Please enter phone number', '13800000001', '1');
+    await press('Next');
+    await screen.findByText('Wrong verification code');
+    await fill('Code', '123456');
+    await choosePassword();
+
+    const phone = '+8613800000001';
+    const asked = { phone, verifycode: '123456' };
+    expect(sent('/account/sendsms')).toEqual([{ phone, type: '2' }]);
+    expect(sent('/account/verify').at(-1)).toEqual({ ...asked, type: '2', openid: '', token: '' });
+    expect(sent('/account/forgetpassword')).toEqual([{ ...asked, password: encoded }]);
+
+    await fill('Account', 'demo');
+    await fill('Password', password);
+    await press(/^I read/, 'checkbox');
+    await press('Log In');
+    await screen.findByText('Notification');
+  });
+
+  test('is replaced by e-mail, with a short code filled up', async () => {
+    await openCodeForm('Email verification');
+    for (const name of ['sendemail', 'verify', 'forgetpassword']) {
+      sim.answer({ path: `/account/${name}`, code: 200 });
+    }
+    await fillCodeForm('Email', 'a%2Bb@example.com', '1234');
+    await choosePassword();
+    expect(sent('/account/verify')).toMatchObject([{ verifycode: '1234' }]);
+    expect(sent('/account/forgetpassword')).toEqual([
+      { password: encoded, verifycode: '001234', mailbox: 'a%2Bb@example.com' },
+    ]);
+  });
+});

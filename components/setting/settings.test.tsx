@@ -1,0 +1,51 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { openApp, pathname, press, startAgain, turnSwitch } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+
+const sim = launchSimulators();
+
+const languageOf = async (path: string) =>
+  (await sim.received.until((request) => request.path === path)).headers.language;
+
+test('a language changes texts and requests at once, and at every later start', async () => {
+  await openApp(sim, '/setting', { account: 'demo' });
+  await press(/^Language/);
+  await screen.findByRole('button', { name: 'Save', disabled: true });
+  await press('Русский', 'radio');
+  await press('Save');
+  await screen.findByText('Сохранено');
+
+  sim.received.clear();
+  await press('Уведомления');
+  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
+  sim.received.clear();
+  await startAgain(sim, '/setting/messageSetting');
+  await screen.findByText('Неисправности');
+  expect(await languageOf('/user/msgCnf')).toBe('ru_RU');
+});
+
+test('whoever opens a public page by its address goes on to the login screen', async () => {
+  await openApp(sim, '/language-management');
+  await press('日本語', 'radio');
+  await press('Save');
+  await screen.findByRole('button', { name: 'ログイン' });
+  expect(pathname()).toBe('/login');
+});
+
+test('a notice that the server refuses to turn goes back', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const isOn = (name: string, checked: boolean) =>
+    waitFor(() => screen.getByRole('switch', { name, checked }));
+  await openApp(sim, '/setting/messageSetting', { account: 'demo' });
+  await isOn('Operation Log', false);
+
+  sim.answer({ path: '/user/msgCnf', code: 400, message: 'Not now', times: 1 });
+  await turnSwitch('Warning', false);
+  await screen.findByText('Not now');
+  await isOn('Warning', true);
+
+  await turnSwitch('Operation Log', true);
+  await sim.received.until(({ json }) => json?.msgType === '2');
+  await startAgain(sim, '/setting/messageSetting');
+  await isOn('Operation Log', true);
+});

@@ -1,0 +1,100 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { standIns } from '@/platform/stand-ins';
+import { launchSimulators } from '@/simulator/in-test';
+
+const sim = launchSimulators();
+
+/** Opens a page of a signed-in user and waits until the server can push to it. */
+async function openSignedIn(path: string) {
+  await openApp(sim, path, { account: 'demo' });
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+}
+
+const at = (path: string) =>
+  waitFor(() => expect([pathname(), router.canGoBack()]).toEqual([path, false]));
+
+/** The checks of the session and the channels that were opened, in their order. */
+const sessionRequests = () =>
+  sim.received.all
+    .filter(({ method }) => method !== 'FRAME')
+    .map(({ path }) => path)
+    .filter((path) => /^\/(account\/userinfo|websocketapp\/.*)$/.test(path));
+
+test('a restored session is checked once, then one channel opens', async () => {
+  await openSignedIn('/');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const { openid, token } = sim.received.last('/account/userinfo')!.query;
+  expect(sessionRequests()).toEqual(['/account/userinfo', `/websocketapp/${openid}/${token}`]);
+});
+
+test('a session that the server has ended leads to the login screen', async () => {
+  sim.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
+  await openApp(sim, '/user-safety', { account: 'demo' });
+  await press('Confirm');
+  await at('/login');
+  expect(sessionRequests()).toEqual(['/account/userinfo']);
+});
+
+test('a sign-in elsewhere ends the session here, each time', async () => {
+  await openSignedIn('/user-safety');
+  sim.push('fleet', { type: 'otherlogin', message: 'Signed in on another phone' });
+  await screen.findByText('Signed in on another phone');
+  await at('/login');
+  expect(sessionStorage.getItem('userInfo')).toBe('');
+
+  // A refusal on the login screen itself must not use up the next end of a session.
+  await fill('Account', 'demo');
+  await fill('Password', 'demo');
+  await press(/^I read/, 'checkbox');
+  sim.answer({ path: '/account/login', code: 401, message: 'No', times: 1 });
+  await press('Log In');
+  await press('Confirm');
+  await press('Log In');
+  await at('/');
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  sim.push('fleet', { type: 'otherlogin', message: 'And once more' });
+  await screen.findByText('And once more');
+  await at('/login');
+});
+
+test('another user who takes the robot brings the home tab back', async () => {
+  await openSignedIn('/user-safety');
+  sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
+  await screen.findByText(/Ann/);
+  await at('/');
+});
+
+describe('a notification', () => {
+  const { notifications } = standIns;
+  const notification = (id: string) => ({ id, data: { category: 3, robotId: '7', SN: 'DR-7' } });
+  afterEach(() => {
+    notifications.launching = null;
+  });
+
+  test('that launched the app opens the alarm list once, above the tabs', async () => {
+    notifications.launching = notification('1');
+    await openSignedIn('/');
+    await waitFor(() => expect(pathname()).toBe('/alarm-operation-list'));
+    notifications.tap(notification('1'));
+    await press('Back');
+    await at('/');
+  });
+
+  test('opens nothing when nobody is signed in', async () => {
+    notifications.launching = notification('2');
+    await openApp(sim, '/');
+    await screen.findByText('Log In');
+    expect(pathname()).toBe('/login');
+  });
+
+  test('leaves an alert behind on the page that raised it', async () => {
+    sim.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
+    await openApp(sim, '/', { account: 'demo' });
+    await screen.findByText(/logged out/);
+    notifications.tap(notification('3'));
+    await waitFor(() => expect(screen.queryByText(/logged out/)).toBeNull());
+    expect(pathname()).toBe('/alarm-operation-list');
+  });
+});
