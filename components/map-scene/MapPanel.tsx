@@ -1,9 +1,10 @@
-import { type ComponentProps, memo, type ReactNode } from 'react';
+import { type ComponentProps, memo, type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import Animated, { FadeOut } from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { MapNameComp } from '@/components/widgets/MapNameComp';
 import { useAppTranslation } from '@/locales';
+import { CANVAS_COLOR } from '@/src/skiav1/canvas/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import type { MapSceneState } from './use-map-scene';
@@ -25,6 +26,8 @@ interface MapPanelProps extends Omit<ViewProps, 'manager' | keyof MapSceneState[
   children?: ReactNode;
 }
 
+const FADE_MS = 220;
+
 /** The map of a screen, which fills its parent. */
 export const MapPanel = memo(
   ({
@@ -38,7 +41,7 @@ export const MapPanel = memo(
     children,
     ...view
   }: MapPanelProps) => {
-    const card = isLoading && <LoadingCard text={loadingText} />;
+    const card = <LoadingCard isShown={isLoading} text={loadingText} />;
     const { key, ...ofScene } = scene.view;
     return (
       <View style={styles.panel}>
@@ -58,26 +61,44 @@ export const MapPanel = memo(
   },
 );
 
-function LoadingCard({ text }: { text?: string }) {
+/** There at once, and fading out. */
+function LoadingCard({ isShown, text }: { isShown: boolean; text?: string }) {
   const { t } = useAppTranslation();
+  const [isThere, setThere] = useState(isShown);
+  if (isShown && !isThere) setThere(true);
+  useEffect(() => {
+    if (isShown) return;
+    const timer = setTimeout(() => setThere(false), FADE_MS);
+    return () => clearTimeout(timer);
+  }, [isShown]);
   return (
-    <Animated.View exiting={FadeOut.duration(220)} style={styles.cover}>
-      <View aria-busy accessibilityLiveRegion="polite" style={styles.card}>
-        <ActivityIndicator size="large" color="#007AFF" />
-        <ThemedText style={styles.text}>{text ?? t('t_map_loading')}</ThemedText>
-      </View>
-    </Animated.View>
+    isThere && (
+      <Animated.View style={[styles.cover, fade, !isShown && styles.fading]}>
+        <View aria-busy accessibilityLiveRegion="polite" style={styles.card}>
+          <ActivityIndicator size="large" color="#007AFF" />
+          <ThemedText style={styles.text}>{text ?? t('t_map_loading')}</ThemedText>
+        </View>
+      </Animated.View>
+    )
   );
 }
 
+/** No style sheet: in a browser that would lose the milliseconds. */
+const fade = {
+  opacity: 1,
+  transitionProperty: 'opacity',
+  transitionDuration: FADE_MS,
+} as const;
+
 const styles = StyleSheet.create({
-  panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: '#E5E7EB' },
+  panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: CANVAS_COLOR },
   cover: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(247, 249, 252, 0.72)',
   },
+  fading: { opacity: 0, pointerEvents: 'none' },
   card: {
     minWidth: 188,
     maxWidth: 248,

@@ -1,0 +1,1 @@
+export { PointEditor as default } from '../MapScreens';
