@@ -1,4 +1,4 @@
-import { router, useNavigation } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { AgreementBox } from '@/components/form/AgreementBox';
@@ -7,6 +7,7 @@ import { FormPage } from '@/components/form/FormPage';
 import { MyInput } from '@/components/form/MyInput';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { NavBar } from '@/components/page/NavBar';
+import { useInFront } from '@/components/shell/use-in-front';
 import { useSignIn } from '@/components/verify/sign-in';
 import { stringToBase64 } from '@/lib/base64';
 import { useAppTranslation } from '@/locales';
@@ -18,14 +19,14 @@ import { getUserList, saveUserToList } from '@/stores/saved-accounts';
 /** Signs in with one more account, which the phone then remembers. */
 export function AddAccountPage() {
   const { t } = useAppTranslation();
-  const navigation = useNavigation();
+  const inFront = useInFront();
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [isAgreed, setIsAgreed] = useState(false);
   const signIn = useSignIn();
 
-  const leave = () => {
-    if (!navigation.isFocused()) return;
+  const leave = async () => {
+    if (!(await inFront())) return;
     if (router.canGoBack()) router.back();
     else router.replace('/change-user');
   };
@@ -42,7 +43,7 @@ export function AddAccountPage() {
     );
     if (isKnown) {
       showAppWarningToastV2(t('t_exist_account'));
-      leave();
+      await leave();
       return;
     }
     Realtime_WS.disconnect();
@@ -54,7 +55,7 @@ export function AddAccountPage() {
     }
     await saveUserToList({ ...payload, avatar: user.avatar || '', serverCode });
     Realtime_WS.emit('devicesoffline');
-    leave();
+    await leave();
   };
 
   return (

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { BarButton } from '@/components/page/BarButton';
 import { ListPage } from '@/components/page/ListPage';
+import { useInFront } from '@/components/shell/use-in-front';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -11,12 +12,13 @@ import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 export function LanguageManagement() {
   const { t, changeLanguage, currentLanguage } = useAppTranslation();
   const [chosen, setChosen] = useState(currentLanguage);
+  const inFront = useInFront();
 
   const [save, saving] = useSingleFlight(async () => {
     try {
       await changeLanguage(chosen);
       showAppSuccessToastV2(t('t_save_success', { lng: chosen }));
-      router.back();
+      if (await inFront()) router.back();
     } catch (error) {
       logFailure('[language]', error);
     }

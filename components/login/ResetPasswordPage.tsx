@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useNavigation } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { changePasswordApi, type Target } from '@/api/account';
 import { FormButton } from '@/components/form/FormButton';
@@ -9,6 +9,7 @@ import { validateNewPassword } from '@/components/form/password-rules';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
+import { useInFront } from '@/components/shell/use-in-front';
 import { stringToBase64 } from '@/lib/base64';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -21,7 +22,7 @@ type ResetParams = { code?: string; target?: string };
 /** Sets a new password in the place of a forgotten one. */
 export function ResetPasswordPage() {
   const { t } = useAppTranslation();
-  const navigation = useNavigation();
+  const inFront = useInFront();
   const { code = '', target } = useLocalSearchParams<ResetParams>();
   const [password, setPassword] = useState('');
   const [confirmPassword, setConfirmPassword] = useState('');
@@ -43,7 +44,7 @@ export function ResetPasswordPage() {
     });
     if (!(await isAccepted(request))) return;
     showAppSuccessToastV2(t('t_operation_success'));
-    if (navigation.isFocused()) openFresh('/login');
+    if (await inFront()) openFresh('/login');
   };
 
   return (
