@@ -1,4 +1,4 @@
-import { launchSimulators, pointAtRobot } from '@/simulator/in-test';
+import { launchSimulators } from '@/simulator/in-test';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { normalizeDeviceHost, useApiConfigStore } from '@/stores/locale/api-config-store';
 import { useUserStore } from '@/stores/locale/user-store';
@@ -9,6 +9,7 @@ import { taskReportExcelApi } from './task';
 
 const sim = launchSimulators();
 const path = '/robot/hwConf';
+const { setBaseHttpUrl } = useApiConfigStore.getState();
 const user = () => useUserStore.getState();
 const stored = () => readStorageItem('locale-user-auth-storage');
 const alert = () => useAppAlertStore.getState().currentAlert;
@@ -16,7 +17,7 @@ const alert = () => useAppAlertStore.getState().currentAlert;
 let now = 0;
 beforeEach(async () => {
   hideAppAlert();
-  pointAtRobot(sim);
+  setBaseHttpUrl('127.0.0.1');
   now += 60_000;
   jest.spyOn(performance, 'now').mockImplementation(() => now);
   jest.spyOn(console, 'warn').mockImplementation(() => {});
@@ -53,7 +54,7 @@ test('the robot ends a sign-in once, whatever its answers bring along', async ()
 
 test.each([
   ['a sign-out', () => user().clearAuth()],
-  ['another address', () => useApiConfigStore.getState().setBaseHttpUrl('127.0.0.9')],
+  ['another address', () => setBaseHttpUrl('127.0.0.9')],
 ])('a late answer after %s brings no token', async (_, leave) => {
   sim.answer({ path, code: 200, headers: { 'x-token': 'late' }, delay: 60 });
   const answer = getHWConf();
@@ -62,7 +63,7 @@ test.each([
   await answer;
   expect(user().token).toBe('');
 
-  pointAtRobot(sim);
+  setBaseHttpUrl('127.0.0.1');
   await getHWConf();
   expect(user().token).toBe('late');
 });

@@ -5,19 +5,28 @@ import { myServerUrlObj } from '@/config/servers';
 import { useApiConfigStore } from '@/stores/locale/api-config-store';
 import { type Simulators, startSimulators } from '.';
 
+/** The app knows the robot's usual ports alone: they lead to where the simulated one listens. */
+let portOf = (usual: string) => usual;
+const lead = (address: string) =>
+  address.replace(/(?<=:)(29876|29997)(?=\/)/, (port) => portOf(port));
+
 /** Like a browser's: an error that nobody listens to ends nothing. */
 class BrowserSocket extends WebSocket {
   constructor(address: string) {
-    super(address);
+    super(lead(address));
     this.on('error', () => {});
   }
 }
+
+const { fetch } = globalThis;
 
 /** Both simulators on free ports, and the app's addresses pointed at them. */
 export async function startForApp(): Promise<Simulators> {
   // Node 20 has no websocket of its own, and React Native's has no native side here.
   globalThis.WebSocket = BrowserSocket as unknown as typeof globalThis.WebSocket;
+  globalThis.fetch = (address, request) => fetch(lead(String(address)), request);
   const sim = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
+  portOf = (usual) => `${usual === '29876' ? sim.robot.httpPort : sim.robot.socketPort}`;
   pointAt(sim);
   return sim;
 }
@@ -45,12 +54,5 @@ export function pointAt(sim: Simulators) {
   myServerUrlObj.baseHttpUrl = url;
   myServerUrlObj.baseHost = new URL(url).origin;
   myServerUrlObj.baseWsUrl = `${url.replace('http', 'ws')}/websocketapp`;
-  pointAtRobot(sim);
+  useApiConfigStore.getState().setBaseHttpUrl('127.0.0.1');
 }
-
-/** The app itself knows the robot's usual ports alone. */
-export const pointAtRobot = ({ robot }: Simulators) =>
-  useApiConfigStore.setState({
-    baseHttpUrl: `http://127.0.0.1:${robot.httpPort}`,
-    baseWebsocketUrl: `ws://127.0.0.1:${robot.socketPort}/robot`,
-  });

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import type { Href } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
@@ -128,19 +129,32 @@ export function LoginScreen() {
           <RegisterButton type="phone" icon="phone-portrait-outline" label={t('t_phone_num')} />
           <RegisterButton type="email" icon="mail-outline" label={t('t_email')} />
         </View>
-        {serverList.length > 1 && (
-          <Pressable
-            accessibilityRole="link"
-            onPress={() => handOver('/setting/serverSetting')}
-            style={fading(styles.serverLink)}
-          >
-            <ThemedText style={[styles.smallText, fieldStyles.link, styles.server]}>
-              {resolveI18nText(getServerLabelByCode(serverCode) ?? serverCode, t)}
-            </ThemedText>
-          </Pressable>
-        )}
+        <View style={styles.links}>
+          {serverList.length > 1 && (
+            <FooterLink
+              label={resolveI18nText(getServerLabelByCode(serverCode) ?? serverCode, t)}
+              href="/setting/serverSetting"
+            />
+          )}
+          <FooterLink label={t('t_home_scan_qr_code')} href="/pages-locale/home" />
+        </View>
       </View>
     </FormPage>
+  );
+}
+
+function FooterLink({ label, href }: { label: string; href: Href }) {
+  const [handOver] = useHandOver();
+  return (
+    <Pressable
+      accessibilityRole="link"
+      onPress={() => handOver(href)}
+      style={fading(styles.footerLink)}
+    >
+      <ThemedText style={[styles.smallText, fieldStyles.link, styles.underlined]}>
+        {label}
+      </ThemedText>
+    </Pressable>
   );
 }
 
@@ -200,6 +214,7 @@ const styles = StyleSheet.create({
     borderColor: '#E5E7EB',
     borderRadius: 24,
   },
-  serverLink: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
-  server: { textDecorationLine: 'underline' },
+  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 28 },
+  footerLink: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  underlined: { textAlign: 'center', textDecorationLine: 'underline' },
 });

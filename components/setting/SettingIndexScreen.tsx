@@ -23,6 +23,7 @@ export function SettingIndexScreen() {
           href="/setting/serverSetting"
         />
       )}
+      <MenuRow label={t('t_home_scan_qr_code')} href="/pages-locale/home" />
     </ListPage>
   );
 }

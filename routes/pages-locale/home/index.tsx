@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function HomeScreen() {
-  return <PlaceholderScreen />;
-}
+export { HomeScreen as default } from '@/components/home/HomeScreen';

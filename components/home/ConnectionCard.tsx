@@ -1,0 +1,100 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
+
+interface ConnectionCardProps {
+  loading: boolean;
+  /** Why there is no robot, or "". */
+  reason: string;
+  onReload: () => void;
+  onLogin: () => void;
+}
+
+/** Stands in the place of the cards until a robot is loaded. */
+export function ConnectionCard({ loading, reason, onReload, onLogin }: ConnectionCardProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View accessibilityLiveRegion="polite" aria-busy={loading} style={styles.card}>
+      <View aria-hidden style={styles.tile}>
+        {loading ? (
+          <ActivityIndicator color={colors.tint} />
+        ) : (
+          <Ionicons name="cloud-offline-outline" size={26} color={designTokens.TEXT_COLOR_MUTED} />
+        )}
+      </View>
+      <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
+        {t(loading ? 't_home_loading' : 't_home_init_failed')}
+      </ThemedText>
+      <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
+        {reason || t('t_common_check_network_robot_status_retry')}
+      </ThemedText>
+      <View style={styles.buttons}>
+        <Pressable
+          accessibilityRole="button"
+          disabled={loading}
+          onPress={onReload}
+          style={({ pressed }) => [
+            styles.button,
+            styles.reload,
+            pressed && designTokens.PRESSED_FEEDBACK_STYLE,
+            loading && styles.disabled,
+          ]}
+        >
+          <ThemedText style={[styles.label, styles.reloadLabel]}>{t('t_common_reload')}</ThemedText>
+        </Pressable>
+        <Pressable
+          accessibilityRole="button"
+          onPress={onLogin}
+          style={({ pressed }) => [
+            styles.button,
+            styles.login,
+            pressed && designTokens.PRESSED_FEEDBACK_STYLE,
+          ]}
+        >
+          <ThemedText style={styles.label}>{t('t_login')}</ThemedText>
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginVertical: 'auto',
+    marginHorizontal: 16,
+    paddingHorizontal: 20,
+    paddingVertical: 28,
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 20,
+    backgroundColor: '#FFFFFF',
+    ...HOME_PRIMARY_CARD_SHADOW_STYLE,
+  },
+  tile: {
+    width: 56,
+    height: 56,
+    marginBottom: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: '#F3F7FB',
+  },
+  buttons: { alignSelf: 'stretch', marginTop: 12, flexDirection: 'row', gap: 12 },
+  button: {
+    flex: 1,
+    minHeight: 48,
+    paddingHorizontal: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+  },
+  reload: { backgroundColor: colors.tint },
+  login: { backgroundColor: '#F1F5F9' },
+  disabled: { opacity: 0.5 },
+  label: { fontWeight: '600', textAlign: 'center' },
+  reloadLabel: { color: '#FFFFFF' },
+});

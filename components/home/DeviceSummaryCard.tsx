@@ -1,0 +1,128 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CellularSignalIcon, WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
+import { getRobotStateTranslationKey } from '@/config/robot-states';
+import { toSafeNumber } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+import { BatteryIndicator } from './BatteryIndicator';
+import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
+
+interface DeviceSummaryCardProps {
+  onOpenMap: () => void;
+  onEnterRealtime: () => void;
+}
+
+export const DeviceSummaryCard = memo(function DeviceSummaryCard({
+  onOpenMap,
+  onEnterRealtime,
+}: DeviceSummaryCardProps) {
+  const { t } = useAppTranslation();
+  const mapName = useRobotStore(({ baseInfo }) => baseInfo.robotMapName);
+  const state = useRobotStore(({ realtime }) => realtime.robotState);
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <Battery />
+        <Signal />
+        <View style={styles.map}>
+          <Ionicons name="map-outline" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
+          <ThemedText numberOfLines={1} style={styles.mapName}>
+            {mapName}
+          </ThemedText>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_map_manage')}
+            hitSlop={8}
+            onPress={onOpenMap}
+            style={fading(styles.mapButton)}
+          >
+            <Ionicons name="layers-outline" size={18} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        </View>
+      </View>
+      <View style={styles.stateRow}>
+        <ThemedText accessibilityLiveRegion="polite" style={styles.state}>
+          {t(getRobotStateTranslationKey(state))}
+        </ThemedText>
+        <Pressable
+          accessibilityRole="button"
+          onPress={onEnterRealtime}
+          style={fading(styles.realtime)}
+        >
+          <ThemedText style={styles.realtimeText}>{t('t_task_detail')}</ThemedText>
+          <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+        </Pressable>
+      </View>
+    </View>
+  );
+});
+
+function Battery() {
+  const battery = useRobotStore(({ realtime }) =>
+    Math.round(toSafeNumber(realtime.chassisStatus?.batteryPercent)),
+  );
+  const charging = useRobotStore(({ realtime }) => !!realtime.chassisStatus?.charging);
+  return <BatteryIndicator battery={battery} charging={charging} />;
+}
+
+function Signal() {
+  const isOnline = useRobotStore(({ realtime }) => !!realtime.wifiStatusVo?.linkInternet);
+  const isCellular = useRobotStore(
+    ({ realtime }) => realtime.wifiStatusVo?.connectedStatus === '0',
+  );
+  const level = useRobotStore(({ realtime }) => {
+    const { signal4g, signalLevel } = realtime.wifiStatusVo ?? {};
+    return isCellular ? signal4g : signalLevel;
+  }) as number | undefined;
+  if (!isOnline) return <Ionicons name="radio-outline" size={20} color="#D1D5DB" />;
+  const Icon = isCellular ? CellularSignalIcon : WifiSignalIcon;
+  return <Icon level={level ?? 0} height={20} activeColor="#4B5563" />;
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: 16,
+    padding: 18,
+    gap: 16,
+    borderRadius: 20,
+    backgroundColor: '#FFFFFF',
+    ...HOME_PRIMARY_CARD_SHADOW_STYLE,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  map: {
+    flex: 1,
+    marginLeft: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+  },
+  mapName: { flexShrink: 1, maxWidth: 120, fontSize: 14, lineHeight: 20 },
+  mapButton: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
+  // Where a long state leaves no room beside it, the button gets a line of its own.
+  stateRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  state: { flexGrow: 1, flexShrink: 1, fontSize: 24, lineHeight: 32, fontWeight: '800' },
+  realtime: {
+    flexShrink: 1,
+    minHeight: 36,
+    paddingLeft: 14,
+    paddingRight: 10,
+    paddingVertical: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    borderRadius: 18,
+    backgroundColor: '#F1F5F9',
+  },
+  realtimeText: {
+    flexShrink: 1,
+    fontSize: 13,
+    lineHeight: 18,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+  },
+});

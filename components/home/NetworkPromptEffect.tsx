@@ -1,0 +1,72 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
+import { useRobotStore } from '@/stores/locale';
+import { markNetworkPromptShown, readRobotUsageRecords } from '@/stores/locale/usage-records';
+import { NetworkDisconnectedPromptContent } from './NetworkDisconnectedPromptContent';
+
+/** A robot that has just been reached takes this long to report all of itself. */
+export const SETTLING_MS = 2000;
+
+/**
+ * Offers the network settings of a robot that reports no internet: once a visit, and never again to
+ * whoever wants to hear no more of it. Until it is known, the home is covered for a moment.
+ */
+export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
+  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const hasReported = useRobotStore(({ meta }) => meta.rawRealtime !== null);
+  const isOnline = useRobotStore(({ realtime }) => !!realtime.wifiStatusVo?.linkInternet);
+  const isInFront = useIsFocused();
+  const [handOver] = useHandOver();
+  const [stage, setStage] = useState<'settling' | 'due' | 'done'>('settling');
+  const asked = useRef('');
+  const isReached = isShown && serial !== '';
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another robot begins anew
+  useEffect(() => {
+    setStage('settling');
+    if (!isReached) return;
+    const timer = setTimeout(setStage, SETTLING_MS, 'due');
+    return () => clearTimeout(timer);
+  }, [isReached, serial]);
+
+  const isCovered = isReached && isInFront && stage === 'settling' && !isOnline;
+  useEffect(() => {
+    if (!isCovered) return;
+    showLoading();
+    return hideLoading;
+  }, [isCovered]);
+
+  const offerSettings = useEffectEvent(() =>
+    handOver(async (ask) => {
+      const records = await readRobotUsageRecords();
+      if (records[serial]?.hasPromptedNetworkConnect) return;
+      let hearsNoMore = false;
+      const opens = await ask({
+        title: 't_tip',
+        tone: 'feature',
+        messageNode: (
+          <NetworkDisconnectedPromptContent
+            onDontRemind={() => {
+              hearsNoMore = true;
+            }}
+          />
+        ),
+      });
+      if (hearsNoMore) markNetworkPromptShown(serial);
+      if (opens) return '/pages-locale/advanced-setting?section=network';
+    }),
+  );
+
+  const isDue = isReached && isInFront && stage === 'due' && hasReported;
+  useEffect(() => {
+    if (!isDue) return;
+    setStage('done');
+    if (isOnline || asked.current === serial) return;
+    asked.current = serial;
+    offerSettings();
+  }, [isDue, isOnline, serial]);
+
+  return null;
+}

@@ -1,0 +1,30 @@
+import { useEffect } from 'react';
+import { setLanguage } from '@/api-locale/robot';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { logFailure } from '@/lib/log';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+import { SETTLING_MS } from './NetworkPromptEffect';
+import { normalizeRobotLanguage } from './robot-language';
+
+/** Makes the robot speak the app's language, where it knows it. */
+export function useRobotLanguage(isShown: boolean) {
+  const { currentLanguage } = useAppTranslation();
+  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+
+  useEffect(() => {
+    if (!isShown || !serial) return;
+    const timer = setTimeout(follow, SETTLING_MS, currentLanguage);
+    return () => clearTimeout(timer);
+  }, [isShown, serial, currentLanguage]);
+}
+
+function follow(appLanguage: string) {
+  const { robotLanguage } = useRobotStore.getState().meta.extraRealtime;
+  const wanted = normalizeRobotLanguage(appLanguage);
+  if (!wanted || typeof robotLanguage !== 'string' || !robotLanguage) return;
+  if (normalizeRobotLanguage(robotLanguage) === wanted) return;
+  setLanguage({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, currentLanguage: wanted }).catch(
+    (error) => logFailure('同步机器人语言失败:', error),
+  );
+}

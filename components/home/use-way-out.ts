@@ -1,0 +1,27 @@
+import { usePreventRemove } from 'expo-router/react-navigation';
+import { useEffect, useState } from 'react';
+import { openFresh } from '@/components/shell/open-fresh';
+import { useInFront } from '@/components/shell/use-in-front';
+import { useUserStore as useServerUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { useUserStore } from '@/stores/locale';
+
+/** Every way out of the local mode asks first, then signs out of the robot and leads to the cloud. */
+export function useWayOut(): () => void {
+  const [leaving, setLeaving] = useState(false);
+  const inFront = useInFront();
+
+  async function leave() {
+    if (!(await confirmAppAlert({ title: 't_logout', danger: true }))) return;
+    setLeaving(true);
+    if (await inFront()) openFresh(useServerUserStore.getState().token ? '/(tabs)' : '/login');
+  }
+  usePreventRemove(!leaving, leave);
+
+  // With the screen: until then, it would see the sign-out and ask for another sign-in.
+  useEffect(() => {
+    if (leaving) return () => void useUserStore.getState().logout();
+  }, [leaving]);
+
+  return leave;
+}
