@@ -67,48 +67,6 @@ test('at the robot: signed in, followed, unlocked, and left again', async () => 
   expect(robotSockets()).toBe(0);
 });
 
-const LOGIN = 'locale-login-credential-storage';
-
-test('by the code on the robot: joined after a change of mind, with the last login at hand', async () => {
-  const permission = { granted: true, canAskAgain: true };
-  const page = await app.open('/pages-locale/home', {
-    standIns: { camera: permission, wifi: { permission } },
-    storage: { session: { [LOGIN]: JSON.stringify({ account: 'demo', password: 'demo' }) } },
-  });
-  const joins = () => page.evaluate<string[]>('standIns.wifi.joins');
-  const { serial } = app.simulators.world.robots[0]!;
-
-  await text(page, 'Scan to connect').last().tap();
-  await field(page, 'Text of the code').fill(serial);
-  await button(page, 'Read').tap();
-  await button(page, 'Connect').tap();
-  await button(page, 'Cancel').tap();
-  await page.waitForTimeout(1500);
-  expect(await joins()).toEqual([serial]);
-
-  await button(page, 'Connect').tap();
-  await text(page, 'Connected').waitFor();
-  await text(page, 'Connected').waitFor({ state: 'detached' });
-  await button(page, 'Log In').last().tap();
-  await text(page, 'Lobby robot').waitFor();
-});
-
-test('the robot ends the sign-in while another screen is open', async () => {
-  const page = await app.open('/pages-locale/home');
-  await signIn(page);
-  await uncovered(page);
-  app.simulators.answer({ path: '/robot/hwConf', code: 504, message: 'Gone', delay: 1000 });
-  await button(page, 'Reload').tap();
-  await text(page, 'Task details').tap();
-  await page.getByRole('heading', { name: 'Realtime' }).waitFor();
-
-  await text(page, 'You have logged out. Please log in again').waitFor();
-  await field(page, 'Password').waitFor();
-  expect(new URL(page.url()).pathname).toBe('/pages-locale/home');
-  expect(await page.getByRole('alert').count()).toBe(0);
-  expect(robotSockets()).toBe(0);
-});
-
 test("the browser's own way back can't be held; it leads to the live data of the server", async () => {
   const { sockets } = app.simulators;
   const page = await app.open('/setting', { account: 'demo' });

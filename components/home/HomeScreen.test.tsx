@@ -1,86 +1,50 @@
-import { act, configure, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { router, Stack } from 'expo-router';
-import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
-import { Realtime_WS } from '@/api/realtime';
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { getHWConf } from '@/api-locale/robot';
-import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
-import { useUserStore as useServerUserStore } from '@/stores';
-import { hideAppAlert } from '@/stores/feedback/alert';
 import { useApiConfigStore, useRobotStore, useUserStore } from '@/stores/locale';
 import { clearLocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
-import { forgetRobot } from '@/stores/locale/session';
-import { HomeScreen } from './HomeScreen';
 
-configure({ asyncUtilTimeout: 15_000 });
+const HOME = '/pages-locale/home';
 
 const sim = launchSimulators();
-const ADDRESS = 'IP:00.00.00.00';
-const robotSockets = () => sim.sockets.filter(({ side }) => side === 'robot').length;
-const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const socketsOf = (side: string) => sim.sockets.filter((socket) => socket.side === side).length;
 /** Also below the drawer, which hides the home from a screen reader. */
 const findAnywhere = (text: string) => screen.findByText(text, { includeHiddenElements: true });
-const type = (label: string, text: string) =>
-  fireEvent.changeText(screen.getByLabelText(label), text);
-const settle = (ms = 50) => act(() => new Promise((resolve) => setTimeout(resolve, ms)));
 
-let now = 0;
-beforeEach(async () => {
-  // Sign-outs that follow each other at once are one.
-  now += 60_000;
-  jest.spyOn(performance, 'now').mockImplementation(() => now);
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
-  hideAppAlert();
-  useApiConfigStore.getState().setBaseHttpUrl('127.0.0.1');
-  await useUserStore.getState().clearAuth();
+/** With the sign-in on the robot that the last run has left, and one on the fleet server. */
+async function open(path: string, token = '', account?: string) {
+  sim.world.robotToken = 'valid';
+  await openApp(sim, path, { account });
   await clearLocaleCredentials();
-  forgetRobot();
-});
-
-const signInOnRobot = () => useUserStore.getState().login({ account: 'demo', password: 'demo' });
-
-function openHome() {
-  const app = renderRouter(
-    {
-      _layout: () => (
-        <>
-          <Stack />
-          <AppOverlayHost />
-        </>
-      ),
-      '(tabs)/index': () => <Text>Tabs</Text>,
-      login: () => <Text>Login</Text>,
-      'pages-locale/home': HomeScreen,
-      'pages-locale/realtime': () => <Text>Realtime</Text>,
-    },
-    { initialUrl: '/login' },
-  );
-  jest.useRealTimers();
-  act(() => router.push('/pages-locale/home'));
-  return app;
+  useApiConfigStore.setState({ hasHydrated: true });
+  useUserStore.setState({ token, hasHydrated: true });
 }
 
-async function fillDrawer(password: string, address?: string) {
-  // The stored login has been read by then.
-  await settle();
-  type('Account', 'demo');
-  type('Password', password);
-  if (address) type(ADDRESS, address);
-  press('Log In');
+async function openSignedIn() {
+  await open(HOME, 'valid');
+  await screen.findByText('Morning round');
+}
+
+async function signIn(password: string, address?: string) {
+  await fill('Account', 'demo');
+  await fill('Password', password);
+  if (address) await fill('IP:00.00.00.00', address);
+  await press('Log In');
 }
 
 test('the robot is found, signed in on, shown and followed; it learns the language', async () => {
   sim.world.robotLanguage = 'zh-CN';
-  openHome();
-  await screen.findByLabelText('Password');
-  await fillDrawer('wrong');
+  await open(HOME);
+  await signIn('wrong');
   await screen.findByText('Wrong account or password');
-  press('Confirm');
+  await press('Confirm');
   screen.getByDisplayValue('wrong');
   expect(await readLocaleCredentials()).toBeNull();
 
-  await fillDrawer('demo');
+  await signIn('demo');
   await screen.findByText('Morning round');
   for (const text of ['Lobby robot', '76%', 'Lobby', 'Operating', 'Product Model Q7']) {
     screen.getByText(text);
@@ -97,55 +61,34 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   });
 });
 
-test.each([
-  ['once', async () => {}],
-  // Nobody is told again, and the token stays.
-  ['twice at once', () => getHWConf()],
-])('a sign-in that the robot ends %s is offered anew', async (_, endEarlier) => {
-  useUserStore.setState({ token: 'of yesterday' });
-  await endEarlier();
-  useUserStore.setState({ token: 'of yesterday' });
-  openHome();
-  await findAnywhere('Failed to load robot data');
-  expect(robotSockets()).toBe(0);
-  await fillDrawer('demo');
-  await screen.findByText('Morning round');
-});
-
 test('without an answer the user hears why, and can try again', async () => {
-  await signInOnRobot();
-  sim.answer({ path: '/robot/robotInfo', drop: true, times: 2 });
-  openHome();
+  sim.answer({ path: '/robot/hwConf', drop: true, times: 1 });
+  await open(HOME, 'valid');
   await findAnywhere('Failed to load robot data');
-  press('Confirm');
-  fireEvent.press(screen.getByLabelText('Close'));
+  await press('Confirm');
+  await press('Close');
   await screen.findByText(/^Network connection/);
-  press('Reload');
+  await press('Reload');
   await screen.findByText('Morning round');
-  expect(robotSockets()).toBe(1);
+  expect(socketsOf('robot')).toBe(1);
 });
 
 test('a robot stays live when a sign-in on another one fails', async () => {
-  await signInOnRobot();
-  openHome();
-  await screen.findByText('Morning round');
-  fireEvent.press(screen.getByLabelText('Me'));
-  await fillDrawer('demo', '127.0.0.9');
+  await openSignedIn();
+  await press('Me');
+  await signIn('demo', '127.0.0.9');
   await screen.findByText(/^Network connection/);
   sim.world.robots[0]!.battery = 20;
   await findAnywhere('20%');
 });
 
 test('nothing of one robot is said of the next', async () => {
-  await signInOnRobot();
-  openHome();
-  await screen.findByText('Morning round');
+  await openSignedIn();
   useRobotStore.getState().setRobotBaseInfo({ mapId: '11' });
-
   sim.world.live = false;
   sim.world.localRobotId = '102';
-  fireEvent.press(screen.getByLabelText('Me'));
-  await fillDrawer('demo');
+  await press('Me');
+  await signIn('demo');
   await screen.findByText('Office robot');
   for (const text of ['Offices', 'Product Model Z7Ozi', 'No cleaning task', '0%']) {
     screen.getByText(text);
@@ -153,34 +96,70 @@ test('nothing of one robot is said of the next', async () => {
   expect(useRobotStore.getState().baseInfo.mapId).toBe('');
 });
 
-describe('the way out', () => {
-  const fleetSockets = () => sim.sockets.filter(({ side }) => side === 'fleet').length;
-  const checks = () => sim.received.find('/account/userinfo').length;
+test("another robot's code ends the sign-in; a change of mind joins no further network", async () => {
+  const permission = { granted: true, canAskAgain: true };
+  Object.assign(standIns.camera, permission);
+  Object.assign(standIns.wifi, { permission, joins: [] });
+  await openSignedIn();
+  await press('Me');
+  await press(/Scan to connect/);
+  await fill('Text of the code', '240501QRV04CA0017');
+  await press('Read');
+  await press('Connect');
+  await press('Cancel');
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(standIns.wifi.joins).toEqual(['240501QRV04CA0017']);
+  expect(useUserStore.getState().token).toBe('valid');
 
-  beforeEach(async () => {
-    await useServerUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-    await waitFor(() => expect(fleetSockets()).toBe(1));
-  });
+  await press('Connect');
+  await screen.findByText('Connected');
+  expect(useUserStore.getState().token).toBe('');
+  await waitFor(() => expect(socketsOf('robot')).toBe(0));
+  await screen.findByLabelText('Password');
+});
 
-  test.each([
-    ['the server that the app was connected to', () => {}, 0],
-    // As after a start on this page.
-    ['the server, which is asked whether the session holds', () => Realtime_WS.end(), 1],
-  ])('asks once, signs out and leads back to %s', async (_, begin, asked) => {
-    begin();
-    await signInOnRobot();
-    const app = openHome();
-    await screen.findByText('Morning round');
-    expect(fleetSockets()).toBe(0);
+test('the robot ends the sign-in, also while another screen is open', async () => {
+  // Ends that follow each other at once are one.
+  const later = performance.now() + 60_000;
+  jest.spyOn(performance, 'now').mockReturnValue(later);
+  await openSignedIn();
+  await press(/Task details/);
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/realtime'));
+  sim.world.robotToken = 'of another user';
+  getHWConf();
+  await screen.findByText(/^You have logged out/);
+  await screen.findByLabelText('Password');
+  expect(pathname()).toBe(HOME);
+  await waitFor(() => expect(socketsOf('robot')).toBe(0));
 
-    await act(async () => router.back());
-    press('Cancel');
-    expect(app.getPathname()).toBe('/pages-locale/home');
-    await act(async () => router.back());
-    press('Confirm');
-    await screen.findByText('Tabs');
-    await waitFor(() => expect([robotSockets(), fleetSockets()]).toEqual([0, 1]));
-    expect([useUserStore.getState().token, checks()]).toEqual(['', asked]);
-    expect(screen.queryByText('Log out')).toBeNull();
-  });
+  // The next one at once: nobody is told again, and the token stays.
+  useUserStore.setState({ token: 'of yesterday' });
+  await press('Close');
+  await press('Reload');
+  await findAnywhere('Please sign in again');
+  expect(socketsOf('robot')).toBe(0);
+});
+
+test.each([
+  ['an app that was opened at its home tab', '/'],
+  ['an app that was opened here, and has yet to ask about its session', HOME],
+])('the way out asks once, signs out and brings live data to %s', async (_, start) => {
+  await open(start, 'valid', 'demo');
+  if (start !== HOME) {
+    await waitFor(() => expect(socketsOf('fleet')).toBe(1));
+    router.push(HOME);
+  }
+  await screen.findByText('Morning round');
+  await waitFor(() => expect(socketsOf('fleet')).toBe(0));
+
+  router.back();
+  await press('Cancel');
+  expect(pathname()).toBe(HOME);
+  router.back();
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/'));
+  await waitFor(() => expect([socketsOf('robot'), socketsOf('fleet')]).toEqual([0, 1]));
+  expect(useUserStore.getState().token).toBe('');
+  expect(sim.received.find('/account/userinfo')).toHaveLength(1);
+  expect(screen.queryByText('Log out')).toBeNull();
 });
