@@ -30,10 +30,12 @@ export interface CleanGear {
   cleanIntensityType: number;
 }
 
-/** One page of alarms or operations; `period` is a number of days. */
+/** One page of alarms or operations. */
 export interface LogQuery {
+  /** From 1. */
   page: number;
   pageSize: number;
+  /** One of `LOG_PERIODS`. */
   period: number;
 }
 
@@ -86,11 +88,23 @@ export const closeRobotCleanDevice = (params: { moduleType: 0 } & CleanGear) =>
 export const applyRobotParam = (data: { moduleType: 0 } & CleanGear) =>
   post<boolean>('/robot/param', data);
 
+/** The list and its total may also stand beside `data`. */
+export interface LocalLogPage<Entry> {
+  list?: Entry[];
+  /** Of the whole period. */
+  total?: number;
+}
+
+/** `occurTime` is shown as it is sent. */
 export const getMalfunctionAlertList = (params: LogQuery, options?: LocalRequestOptions) =>
-  get('/robot/malfunction', params, options);
+  get<LocalLogPage<{ detail?: string; occurTime?: string }>>('/robot/malfunction', params, options);
 
 export const getOperateLogList = (params: LogQuery, options?: LocalRequestOptions) =>
-  get('/robot/operateMessage', params, options);
+  get<LocalLogPage<{ message?: string; occurTime?: string }>>(
+    '/robot/operateMessage',
+    params,
+    options,
+  );
 
 /** `emergencyStopType` 1 frees the wheels, so that the robot can be pushed; 0 ends that. */
 export const robotControl = (

@@ -28,13 +28,13 @@ export interface MessageLogRecord {
   timestamp?: string | number;
 }
 
-type LogPage = Identity & {
+export type LogPage = Identity & {
   /** The device. */
   id: string;
   /** From 1. */
   page: number;
   pageSize: number;
-  /** 0: all, 1: last three hours, 2: last day, 3: last week. */
+  /** One of `LOG_PERIODS`, or 0. */
   type: number;
 };
 

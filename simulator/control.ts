@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { AnswerRule, Connection, Journal, Received, Side } from './exchange';
+import type { News } from './fleet/message';
 import { ok, type Reply, refuse } from './wire';
 import type { World } from './world';
 
@@ -21,6 +22,8 @@ export interface Simulators {
   answer(rule: AnswerRule): () => void;
   /** Sends a frame to every open client of a side; returns how many there are. */
   push(side: Side, frame: object): number;
+  /** An alarm or an operation: an entry in the robot's log, and a notice to users. */
+  raise(news?: Partial<News>): void;
   /** Begins a scene anew: nobody signed in, nothing on record, every answer as usual. */
   reset(scene?: string): void;
   stop(): Promise<void>;
@@ -51,6 +54,10 @@ export function control(sim: Simulators, request: Received, from: IncomingMessag
       return ok();
     },
     'POST /_sim/push': () => ok(sim.push(json.side, json.frame)),
+    'POST /_sim/raise': () => {
+      sim.raise(json);
+      return ok();
+    },
     'POST /_sim/reset': () => {
       sim.reset(json?.scene);
       return ok();

@@ -4,6 +4,7 @@ import { control, type Simulators } from './control';
 import { AnswerSwitch, type Exchange, Journal, type Side } from './exchange';
 import { report } from './family';
 import { fleetFamilies, startFleet } from './fleet';
+import { raise } from './fleet/message';
 import { robotFamilies, startRobotApi, startRobotSocket } from './robot';
 import { openScene, passTime } from './world';
 
@@ -49,6 +50,8 @@ export async function startSimulators({
       for (const client of clients) client.send(frame);
       return clients.length;
     },
+    raise: ({ robotId = '101', category = 3, msg = 'The sewage tank is full' } = {}) =>
+      raise(world, clientsOf('fleet'), { robotId, category, msg }),
     reset(next = scene) {
       Object.assign(world, openScene(next));
       answers.clear();

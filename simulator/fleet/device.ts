@@ -91,7 +91,7 @@ export const device: Family<User> = {
       const mapinfo = map && mapRecord(map, robot, call);
       return ok({
         robot_name: robot.name,
-        name: map?.name ?? '',
+        name: call.world.projects.find(({ id }) => id === robot.projectId)?.name ?? '',
         image_url: mapinfo?.avatar ?? '',
         mapinfo,
       });

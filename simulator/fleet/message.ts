@@ -1,19 +1,19 @@
+import { randomUUID } from 'node:crypto';
+import type { Connection } from '../exchange';
 import type { Family } from '../family';
 import { ok } from '../wire';
 import type { World } from '../world';
-import type { Notice } from '../world/notices';
+import { logOf, type Notice, pageOf } from '../world/notices';
 import type { User } from '../world/people';
-
-const HOUR = 3_600_000;
-/** How far back each time range of a log reaches. */
-const RANGES: Record<string, number> = { '1': 3 * HOUR, '2': 24 * HOUR, '3': 7 * 24 * HOUR };
+import { pictureOf } from './pictures';
 
 const TITLES = { 2: 'Operation log', 3: 'Fault alarm' };
 
+const robotsOf = (world: World, user: User) =>
+  world.robots.filter((robot) => user.projectIds.includes(robot.projectId));
+
 const noticesOf = (world: World, user: User, category: number) => {
-  const robotIds = world.robots
-    .filter((robot) => user.projectIds.includes(robot.projectId))
-    .map((robot) => robot.id);
+  const robotIds = robotsOf(world, user).map((robot) => robot.id);
   return world.notices.filter((n) => n.category === category && robotIds.includes(n.robotId));
 };
 
@@ -26,25 +26,44 @@ const summary = (notices: Notice[]) => ({
 const log =
   (category: number): NonNullable<Family<User>['signedIn']>[string] =>
   ({ world, user, form }) => {
-    const size = Number(form.pageSize);
-    const start = (Number(form.page) - 1) * size;
-    const since = Date.now() - (RANGES[form.type ?? ''] ?? Number.POSITIVE_INFINITY);
+    const isOfUser = robotsOf(world, user).some(({ id }) => id === form.id);
+    const entries = isOfUser ? logOf(world, form.id, category, form.type) : [];
     return ok(
-      noticesOf(world, user, category)
-        .filter((notice) => notice.robotId === form.id && notice.timestamp >= since)
-        .slice(start, start + size)
-        .map(({ msg, timestamp }) => ({ msg, timestamp })),
+      pageOf(entries, form.page, form.pageSize).map(({ msg, timestamp }) => ({ msg, timestamp })),
     );
   };
 
+export type News = Pick<Notice, 'robotId' | 'category' | 'msg'>;
+
+/** Something happens to a robot: its log gets an entry, and those who want to hear of it are told. */
+export function raise(world: World, clients: Connection[], { robotId, category, msg }: News) {
+  const robot = world.robots.find(({ id }) => id === robotId);
+  if (!robot) throw new Error(`There is no robot ${robotId}`);
+  world.notices.unshift({ robotId, category, msg, timestamp: Date.now(), read: false });
+  for (const { openid, send } of clients) {
+    const user = world.users.find((user) => user.openid === openid);
+    const listens = category === 3 ? user?.notices.exceptionAlert : user?.notices.operationLog;
+    if (!listens || !user?.projectIds.includes(robot.projectId)) continue;
+    send({
+      type: 'malfunction',
+      uuid: randomUUID(),
+      category,
+      title: TITLES[category],
+      msg,
+      robotId,
+      SN: robot.serial,
+    });
+  }
+}
+
 export const message: Family<User> = {
   signedIn: {
-    'POST /message/newlist': ({ world, user }) =>
+    'POST /message/newlist': ({ world, user, origin }) =>
       ok(
         ([2, 3] as const).map((type) => ({
           id: String(type),
           type,
-          icon: '',
+          icon: pictureOf(TITLES[type], origin),
           title: TITLES[type],
           ...summary(noticesOf(world, user, type)),
         })),

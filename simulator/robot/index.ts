@@ -3,6 +3,7 @@ import { type Family, hear, route } from '../family';
 import { serve } from '../wire';
 import type { World } from '../world';
 import type { RobotUser } from '../world/local-robot';
+import { logs } from './logs';
 import { map } from './map';
 import { maps } from './maps';
 import { params } from './params';
@@ -14,6 +15,7 @@ import { zones } from './zones';
 
 export const robotFamilies: Family<RobotUser>[] = [
   // One a line: each new family adds its own.
+  logs,
   map,
   maps,
   params,
