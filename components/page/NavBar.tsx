@@ -34,7 +34,7 @@ export function NavBar({
       title={title}
       subTitle={subTitle}
       titleStyle={styles.title}
-      endWidth={80}
+      endWidth={40}
       style={styles.bar}
       left={
         headerLeft ?? (

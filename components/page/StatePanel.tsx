@@ -12,6 +12,8 @@ interface StatePanelProps {
   failedTitle?: string;
   emptyTitle?: string;
   emptyDescription?: string;
+  /** Stands in a small part of the page. */
+  compact?: boolean;
 }
 
 /** Stands in the place of content that loads, failed to load or is empty; nothing once it is there. */
@@ -20,6 +22,7 @@ export function StatePanel({
   failedTitle,
   emptyTitle,
   emptyDescription = '',
+  compact = false,
 }: StatePanelProps) {
   const { t } = useAppTranslation();
   if (state === 'ready') return null;
@@ -29,7 +32,11 @@ export function StatePanel({
     empty: [emptyTitle ?? t('t_no_data'), emptyDescription],
   }[state];
   return (
-    <View accessibilityLiveRegion="polite" aria-busy={state === 'loading'} style={styles.panel}>
+    <View
+      accessibilityLiveRegion="polite"
+      aria-busy={state === 'loading'}
+      style={[styles.panel, compact && styles.compact]}
+    >
       <View aria-hidden style={styles.tile}>
         {state === 'loading' ? (
           <ActivityIndicator size="small" color={colors.tint} />
@@ -71,6 +78,7 @@ const styles = StyleSheet.create({
     gap: 8,
     padding: 24,
   },
+  compact: { minHeight: 0, padding: 12 },
   tile: {
     width: 56,
     height: 56,

@@ -7,6 +7,9 @@ import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
 import { readStorageItem, writeStorageItem } from '@/stores/storage';
 
+// Tells requests to the robot where it is, and who is signed in there.
+import '@/stores/locale/user-store';
+
 export const SERVER_KEY = 'server_url_code';
 const USER_KEY = 'userInfo';
 
