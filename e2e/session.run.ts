@@ -10,12 +10,12 @@ const alarm = {
   uuid: 'alarm-1',
   title: 'Brush stuck',
   msg: 'Clean the side brush',
-  robotId: '7',
-  SN: 'DR-0007',
+  robotId: '101',
+  SN: '230101DRQ00AA0001',
 };
 
 const login = (page: Page) => button(page, 'Log In');
-const alarms = (page: Page) => page.getByRole('heading', { name: 'Alarm operation list' });
+const alarms = (page: Page) => page.getByRole('link', { name: 'All warnings' });
 const back = (page: Page) => page.getByRole('button', { name: 'Back' }).last();
 
 test('without a session the app opens at the login screen, and no tab is ever drawn', async () => {

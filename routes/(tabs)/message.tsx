@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MessageScreen() {
-  return <PlaceholderScreen title="t_message" />;
-}
+export { MessageScreen as default } from '@/components/message/MessageScreen';

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { LogDevicesScreen } from '@/components/alarm-operation-list/LogDevicesScreen';
+import { alarms } from '@/components/alarm-operation-list/log-kinds';
 
 export default function AbnormityWarningScreen() {
-  return <PlaceholderScreen />;
+  return <LogDevicesScreen kind={alarms} />;
 }

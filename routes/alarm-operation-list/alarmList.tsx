@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { LogScreen } from '@/components/alarm-operation-list/LogScreen';
+import { alarms } from '@/components/alarm-operation-list/log-kinds';
 
 export default function AlarmListScreen() {
-  return <PlaceholderScreen title="t_error_alarm" />;
+  return <LogScreen kind={alarms} />;
 }

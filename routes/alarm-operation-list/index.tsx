@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AlarmOperationListScreen() {
-  return <PlaceholderScreen />;
-}
+export { AlarmOperationListScreen as default } from '@/components/alarm-operation-list/AlarmOperationListScreen';

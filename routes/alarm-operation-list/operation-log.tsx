@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { LogDevicesScreen } from '@/components/alarm-operation-list/LogDevicesScreen';
+import { operations } from '@/components/alarm-operation-list/log-kinds';
 
 export default function OperationLogScreen() {
-  return <PlaceholderScreen />;
+  return <LogDevicesScreen kind={operations} />;
 }

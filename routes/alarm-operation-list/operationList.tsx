@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { LogScreen } from '@/components/alarm-operation-list/LogScreen';
+import { operations } from '@/components/alarm-operation-list/log-kinds';
 
 export default function OperationListScreen() {
-  return <PlaceholderScreen title="t_operate_log" />;
+  return <LogScreen kind={operations} />;
 }

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MessageAlertScreen() {
-  return <PlaceholderScreen />;
-}
+export { MessageAlertScreen as default } from '@/components/message-alert/MessageAlertScreen';

@@ -1,0 +1,123 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { getDeviceUsemapApi } from '@/api/device';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { RemotePicture } from '@/components/widgets/RemotePicture';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
+import { writeTextParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import { useAppStore, useUserStore } from '@/stores';
+import { AlarmMarker, LogEntry, TimelineMarker } from './LogEntry';
+import { alarms, getEntries, operations } from './log-kinds';
+
+const KINDS = [alarms, operations];
+
+async function getMap(id: string) {
+  if (!id) return;
+  return dataOf(getDeviceUsemapApi({ ...useUserStore.getState().getOpenidAndToken(), id }));
+}
+
+/** A robot's map, and the newest entries of its two logs. Whoever opens it has chosen the robot. */
+export function AlarmOperationListScreen() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const chosen = useAppStore(({ alarmOperation }) => alarmOperation);
+  const { device, type = alarms.type } = chosen ?? {};
+  const id = device?.id ?? '';
+  // A newly chosen robot brings its own log.
+  const [tab, setTab] = useState({ of: chosen, type });
+  const kind = (tab.of === chosen ? tab.type : type) === alarms.type ? alarms : operations;
+
+  const map = useLoad(() => getMap(id), [id]);
+  const log = useLoad(
+    () => getEntries(kind, { id, page: 1, pageSize: 10, type: 0 }),
+    [id, kind.type],
+  );
+  const name = map.data?.robot_name || device?.name || '';
+  const uri = map.data?.image_url;
+
+  return (
+    <CommonPage>
+      <NavBar
+        title={name}
+        subTitle={map.data?.mapinfo?.name ?? ''}
+        headerRight={<ThemedText style={styles.note}>{map.data?.name}</ThemedText>}
+      />
+      <View style={styles.map}>
+        {uri ? (
+          <RemotePicture
+            uri={uri}
+            placeholder={
+              <Ionicons name="map-outline" size={40} color={designTokens.TEXT_COLOR_MUTED} />
+            }
+            style={styles.picture}
+          />
+        ) : (
+          <StatePanel compact of={map.state === 'ready' ? { ...map, state: 'empty' } : map} />
+        )}
+      </View>
+      <SegmentedButtons
+        list={KINDS.map(({ type, title }) => ({ value: String(type), label: t(title) }))}
+        value={String(kind.type)}
+        onValueChange={(value) => {
+          if (Number(value) === kind.type) return;
+          setTab({ of: chosen, type: Number(value) });
+          map.reload();
+        }}
+        showDivider={false}
+        style={styles.tabs}
+      />
+      <ScrollView key={`${id} ${kind.type}`} contentContainerStyle={styles.entries}>
+        <StatePanel compact of={log} />
+        {log.data?.map((entry, index, { length }) => (
+          <LogEntry
+            // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id
+            key={index}
+            entry={entry}
+            marker={
+              kind === alarms ? <AlarmMarker /> : <TimelineMarker isLast={index === length - 1} />
+            }
+          />
+        ))}
+        {log.state === 'ready' && (
+          <Pressable
+            accessibilityRole="link"
+            onPress={() =>
+              handOver({ pathname: kind.whole, params: { id, robotName: writeTextParam(name) } })
+            }
+            style={fading(styles.link)}
+          >
+            <ThemedText style={styles.linkText}>{t(kind.wholeTitle)}</ThemedText>
+            <Ionicons name="chevron-forward" size={14} color={designTokens.TEXT_COLOR_SECONDARY} />
+          </Pressable>
+        )}
+      </ScrollView>
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { maxWidth: 96, fontSize: 11, lineHeight: 14, color: '#989898', textAlign: 'right' },
+  // On a small phone the entries keep their room.
+  map: { height: 276, maxHeight: '40%', backgroundColor: '#F5F5F5' },
+  picture: { width: '100%', height: 265, maxHeight: '100%' },
+  tabs: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#D9DEE6' },
+  entries: { flexGrow: 1, paddingVertical: 6 },
+  link: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+  },
+  linkText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+});

@@ -1,0 +1,107 @@
+import { router } from 'expo-router';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { getMessageNewdevicelistApi, type MessageDeviceSummary } from '@/api/message';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { parseTime } from '@/lib/parse-time';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import { useAppStore, useUserStore } from '@/stores';
+import type { LogKind } from './log-kinds';
+
+/** The robots that have entries in a log, each with its newest one. */
+export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const devices = useLoad(
+    () =>
+      dataOf(getMessageNewdevicelistApi({ type, ...useUserStore.getState().getOpenidAndToken() })),
+    [type],
+    { onReturn: true },
+  );
+  const open = (device: MessageDeviceSummary) =>
+    handOver(async () => () => {
+      useAppStore.getState().setAlarmOperation({ ...device, type });
+      router.push('/alarm-operation-list');
+    });
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <NavBar title={t(title)} />
+      <FlatList
+        data={devices.data}
+        renderItem={({ item }) => <DeviceRow device={item} onPress={() => open(item)} />}
+        keyExtractor={(_, index) => String(index)}
+        alwaysBounceVertical
+        refreshControl={<ReloadControl refreshing={devices.reloading} onReload={devices.reload} />}
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={<StatePanel of={devices} />}
+      />
+    </CommonPage>
+  );
+}
+
+interface DeviceRowProps {
+  device: MessageDeviceSummary;
+  onPress: () => void;
+}
+
+function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: DeviceRowProps) {
+  const { t } = useAppTranslation();
+  const today = parseTime(new Date(), '{y}/{m}/{d}');
+  const time = parseTime(timestamp, '{y}/{m}/{d} {h}:{i}').replace(today, () => t('t_today'));
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.line}>
+        <ThemedText style={styles.name}>{device?.name}</ThemedText>
+        <ThemedText style={designTokens.HELPER_TEXT_STYLE}>{time}</ThemedText>
+      </View>
+      <View style={styles.line}>
+        <ThemedText numberOfLines={1} style={styles.msg}>
+          {msg}
+        </ThemedText>
+        {!!unreads && (
+          <View style={styles.badge}>
+            <ThemedText style={styles.count}>{unreads > 99 ? '99+' : unreads}</ThemedText>
+          </View>
+        )}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { flexGrow: 1, paddingTop: 10, paddingBottom: 20 },
+  row: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    gap: 4,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#D9DEE6',
+  },
+  pressed: { backgroundColor: colors.card },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
+  msg: { flex: 1, fontSize: 15, lineHeight: 22, color: designTokens.TEXT_COLOR_SECONDARY },
+  badge: {
+    minWidth: 22,
+    height: 18,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 9,
+    backgroundColor: '#FF3B30',
+  },
+  count: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: '#FFFFFF' },
+});

@@ -1,0 +1,79 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useLocalSearchParams } from 'expo-router';
+import { useRef, useState } from 'react';
+import { Pressable } from 'react-native';
+import { CommonPage } from '@/components/page/CommonPage';
+import { EndlessList } from '@/components/page/EndlessList';
+import { NavBar } from '@/components/page/NavBar';
+import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { LOG_PERIODS } from '@/config/log-periods';
+import { readTextParam } from '@/lib/route-record';
+import { normalizeRouteParam } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { AlarmMarker, LogEntry } from './LogEntry';
+import { alarms, getEntries, type LogKind } from './log-kinds';
+
+/** In points from the end of the list: there the next page is due. */
+const NEAR_END = 20;
+
+/** A robot's whole log, or what it holds of a period. */
+export function LogScreen({ kind }: { kind: LogKind }) {
+  const { t } = useAppTranslation();
+  const params = useLocalSearchParams();
+  const id = normalizeRouteParam(params.id);
+  const [period, setPeriod] = useState(0);
+  const periods = useRef<OptionsDialogHandle>(null);
+  const entries = usePages(
+    async (page) => {
+      const rows = await getEntries(kind, { id, page, pageSize: PAGE_SIZE, type: period });
+      return rows.slice(0, PAGE_SIZE);
+    },
+    [id, period],
+  );
+  const hasAlarms = kind === alarms;
+  const chosen = LOG_PERIODS.find(({ value }) => value === period);
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <NavBar
+        title={readTextParam(params.robotName)}
+        subTitle={chosen && t(chosen.label)}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_message_alert_time_range')}
+            hitSlop={4}
+            onPress={() => periods.current?.open()}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <Ionicons name="calendar-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        }
+      />
+      <EndlessList
+        of={entries}
+        emptyTitle={t('t_no_more')}
+        isNearEnd={({ below, content, visible }) =>
+          below <= NEAR_END && (!hasAlarms || content > visible)
+        }
+        renderRow={(entry) => (
+          <LogEntry
+            entry={entry}
+            marker={hasAlarms && <AlarmMarker />}
+            timeFirst={!hasAlarms}
+            underlined
+          />
+        )}
+      />
+      <OptionsDialog
+        ref={periods}
+        optionsList={LOG_PERIODS}
+        showT
+        onChoose={({ value }) => setPeriod(value)}
+      />
+    </CommonPage>
+  );
+}

@@ -1,0 +1,123 @@
+import { Fragment, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CommonPagination } from '@/components/widgets/CommonPagination';
+import { LOG_PERIODS } from '@/config/log-periods';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import type { LogPage, RobotLog } from './robot-logs';
+
+const PAGE_SIZE = 20;
+
+/** One log of the robot, a page at a time. */
+export function LogPanel({ log }: { log: RobotLog }) {
+  const { t } = useAppTranslation();
+  const list = useRef<ScrollView>(null);
+  const [{ period, page }, setQuery] = useState({ period: 1, page: 1 });
+  const load = useLoad(
+    (signal) => log.getPage({ page, pageSize: PAGE_SIZE, period }, signal),
+    [period, page],
+    { isEmpty: ({ entries }) => entries.length === 0 },
+  );
+
+  // What is there stays until the other page has come.
+  const [last, setLast] = useState<LogPage>();
+  if (load.data && load.data !== last) setLast(load.data);
+  const entries = (load.state === 'loading' ? last : load.data)?.entries ?? [];
+
+  const choose = (chosen: number) =>
+    chosen === period && page === 1 ? load.reload() : setQuery({ period: chosen, page: 1 });
+
+  return (
+    <>
+      <View style={styles.filter}>
+        <ThemedText style={designTokens.HELPER_TEXT_STYLE}>
+          {t('t_message_alert_time_range')}
+        </ThemedText>
+        <View accessibilityRole="radiogroup" style={styles.periods}>
+          {LOG_PERIODS.map(({ value, label }) => (
+            <Pressable
+              key={value}
+              accessibilityRole="radio"
+              // Android and browsers tell the one, iPhones the other.
+              aria-checked={value === period}
+              aria-selected={value === period}
+              onPress={() => choose(value)}
+              style={fading(styles.period, value === period && styles.chosen)}
+            >
+              <ThemedText style={[styles.periodText, value === period && styles.chosenText]}>
+                {t(label)}
+              </ThemedText>
+            </Pressable>
+          ))}
+        </View>
+      </View>
+      <ScrollView
+        ref={list}
+        refreshControl={<ReloadControl refreshing={load.reloading} onReload={load.reload} />}
+        style={styles.list}
+        contentContainerStyle={styles.entries}
+      >
+        {entries.length === 0 && (
+          <StatePanel compact of={load} emptyTitle={t('t_tip')} emptyDescription={t('t_no_data')} />
+        )}
+        {entries.map(({ text, time }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id
+          <Fragment key={index}>
+            {index > 0 && <View style={styles.divider} />}
+            <View style={styles.entry}>
+              <ThemedText style={designTokens.SECTION_TITLE_TEXT_STYLE}>
+                {text || t('t_no_data')}
+              </ThemedText>
+              <ThemedText style={designTokens.HELPER_TEXT_STYLE}>
+                {t('t_message_alert_occur_time')} {time || '--'}
+              </ThemedText>
+            </View>
+          </Fragment>
+        ))}
+      </ScrollView>
+      <View style={styles.pages}>
+        <CommonPagination
+          currentPage={page}
+          totalPages={Math.ceil((last?.total ?? 0) / PAGE_SIZE)}
+          isLoading={load.state === 'loading' || load.reloading}
+          onChangePage={(next) => {
+            setQuery({ period, page: next });
+            list.current?.scrollTo({ y: 0 });
+          }}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  filter: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8, gap: 6 },
+  periods: { flexDirection: 'row', gap: 8 },
+  period: {
+    flex: 1,
+    minHeight: 44,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: '#F5F7FA',
+  },
+  chosen: { backgroundColor: '#E8F0FF' },
+  periodText: {
+    fontSize: 14,
+    lineHeight: 20,
+    color: designTokens.TEXT_COLOR_HINT,
+    textAlign: 'center',
+  },
+  chosenText: { fontWeight: '600', color: designTokens.TEXT_COLOR_BRAND },
+  list: { flex: 1 },
+  entries: { flexGrow: 1, paddingHorizontal: 16 },
+  entry: { paddingVertical: 12, gap: 4 },
+  divider: { height: StyleSheet.hairlineWidth, backgroundColor: '#D9DEE6' },
+  pages: { paddingHorizontal: 12, paddingVertical: 8 },
+});

@@ -1,0 +1,129 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { RemotePicture } from '@/components/widgets/RemotePicture';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+
+/** The logs that the app shows, by the type of their category. */
+const LOGS = new Map([
+  [2, '/alarm-operation-list/operation-log'],
+  [3, '/alarm-operation-list/abnormity-warning'],
+] as const);
+
+async function getCategories() {
+  const timestamp = String(Date.now());
+  const identity = useUserStore.getState().getOpenidAndToken();
+  const categories = await dataOf(getMessageNewlistApi({ timestamp, ...identity }));
+  return (categories ?? []).flatMap((category) => {
+    const log = LOGS.get(category.type as 2 | 3);
+    return log ? [{ ...category, log }] : [];
+  });
+}
+
+/** The newest alarm and the newest operation, which lead to the others. */
+export function MessageScreen() {
+  const { t } = useAppTranslation();
+  const openid = useUserStore(({ userInfo }) => userInfo?.openid);
+  const categories = useLoad(openid ? getCategories : null, [openid], { onReturn: true });
+  const [handOver] = useHandOver();
+  const [clear, clearing] = useSingleFlight(async () => {
+    const title = 't_sure_to_clear_all_unread_message';
+    if ((await confirmAppAlert({ title })) && (await isAccepted(clearNoticeApi()))) {
+      await categories.reload();
+    }
+  });
+
+  return (
+    <CommonPage>
+      <NavBar
+        title={t('t_message')}
+        // A tab has nowhere to go back to.
+        headerLeft={<View />}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_sure_to_clear_all_unread_message')}
+            hitSlop={4}
+            disabled={clearing}
+            onPress={clear}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <Ionicons name="checkmark-done" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        }
+      />
+      <StatePanel of={categories} />
+      <View style={styles.rows}>
+        {categories.data?.map(({ log, ...category }) => (
+          <CategoryRow key={category.id} {...category} onPress={() => handOver(log)} />
+        ))}
+      </View>
+    </CommonPage>
+  );
+}
+
+interface CategoryRowProps extends MessageCategory {
+  onPress: () => void;
+}
+
+const CategoryRow = ({ icon, title, msg, unreads = 0, onPress }: CategoryRowProps) => (
+  <Pressable
+    accessibilityRole="button"
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    <View>
+      {!!icon && <RemotePicture uri={icon} placeholder={null} style={styles.icon} />}
+      {unreads > 0 && <View testID="unread" style={styles.dot} />}
+    </View>
+    <View style={styles.texts}>
+      <ThemedText style={styles.title}>{title}</ThemedText>
+      {!!msg && (
+        <ThemedText numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
+          {msg}
+        </ThemedText>
+      )}
+    </View>
+    <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  rows: { paddingTop: 16, paddingHorizontal: 16, gap: 12 },
+  row: {
+    minHeight: 80,
+    paddingHorizontal: 16,
+    paddingVertical: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 16,
+    backgroundColor: colors.card,
+  },
+  pressed: { backgroundColor: colors.pressedCard },
+  icon: { width: 48, height: 48, borderRadius: 8 },
+  dot: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 8,
+    height: 8,
+    borderRadius: 4,
+    backgroundColor: '#FF3B30',
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { lineHeight: 22, fontWeight: '600' },
+});
