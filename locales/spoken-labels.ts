@@ -5,6 +5,7 @@ import type { Row } from './texts/row';
 const LABELS = {
   close: ['Close', '关闭', '閉じる', 'Закрыть', '關閉'],
   showPassword: ['Show password', '显示密码', 'パスワードを表示', 'Показать пароль', '顯示密碼'],
+  copy: ['Copy', '复制', 'コピー', 'Копировать', '複製'],
   reload: ['Reload', '重新加载', '再読み込み', 'Обновить', '重新載入'],
   firstPage: ['First page', '第一页', '最初のページ', 'Первая страница', '第一頁'],
   previousPage: ['Previous page', '上一页', '前のページ', 'Предыдущая страница', '上一頁'],

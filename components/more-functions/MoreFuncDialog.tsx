@@ -13,6 +13,8 @@ import { FunctionSheet, type SheetFunction } from './FunctionSheet';
 import { functionDrawings } from './function-drawings';
 
 interface MoreFuncDialogProps {
+  /** Of the current robot, where its screen knows it before the robot has reported. */
+  robotId?: string;
   visible: boolean;
   onClose: () => void;
   /** Once the user has agreed to relocalise the robot. */
@@ -23,6 +25,7 @@ interface MoreFuncDialogProps {
 
 /** What can be done with the user's current robot over the fleet server. */
 export function MoreFuncDialog({
+  robotId,
   visible,
   onClose,
   onOpenLocatingDialog,
@@ -36,6 +39,7 @@ export function MoreFuncDialog({
 
   // The robot of the press: its record changes with each status, which needs no new drawing here.
   const robotNow = () => useRobotStore.getState().robotInfo;
+  const idNow = () => robotNow()?.id ?? robotId;
 
   function open(href: Href) {
     onClose();
@@ -82,7 +86,7 @@ export function MoreFuncDialog({
       key: 'device_maintain',
       labelKey: 't_device_maintain',
       drawing: functionDrawings.maintenance,
-      onPress: () => open({ pathname: '/device-material', params: { id: robotNow()?.id } }),
+      onPress: () => open({ pathname: '/device-material', params: { id: idNow() } }),
     },
     {
       key: 'myDevice',
@@ -100,7 +104,7 @@ export function MoreFuncDialog({
       key: 'high_setting',
       labelKey: 't_advanced_setting',
       drawing: functionDrawings.settings,
-      onPress: () => open({ pathname: '/highSetting', params: { id: robotNow()?.id } }),
+      onPress: () => open({ pathname: '/highSetting', params: { id: idNow() } }),
     },
   ];
   if (canReset) {

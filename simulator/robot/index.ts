@@ -11,6 +11,7 @@ import { points } from './points';
 import { realtime } from './realtime';
 import { robot } from './robot';
 import { user } from './user';
+import { version } from './version';
 import { zones } from './zones';
 
 export const robotFamilies: Family<RobotUser>[] = [
@@ -23,6 +24,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   realtime,
   robot,
   user,
+  version,
   zones,
 ];
 

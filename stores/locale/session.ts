@@ -10,7 +10,9 @@ import { useTaskStatusStorage } from './task-status-store';
 /** From now on the app offers what this hardware can do. */
 export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
   initRobotConfigManage(hardware);
-  useRobotStore.getState().setProductCode(String(hardware?.productCode ?? ''));
+  const { setProductCode, setRobotBaseInfo } = useRobotStore.getState();
+  setProductCode(String(hardware?.productCode ?? ''));
+  setRobotBaseInfo({ robotModel: getCurrentRobotModel() });
 }
 
 /** Ends what the stores say of a robot. The next one does not report all of it anew. */
@@ -23,7 +25,7 @@ export function forgetRobot() {
   useMapRetouchStore.getState().resetMapRetouchingData();
 }
 
-/** Which robot answers, with the hardware taken in before. */
+/** Which robot answers. */
 export function takeRobotInfo(info: LocalRobotInfo | null | undefined) {
   const { baseInfo, setRobotBaseInfo } = useRobotStore.getState();
   const robotBatch = info?.robotBatch ?? '';
@@ -37,7 +39,6 @@ export function takeRobotInfo(info: LocalRobotInfo | null | undefined) {
     robotName: info?.robotName ?? '',
     robotMapId: info?.map?.mapId ?? '',
     robotMapName: info?.map?.mapName ?? '',
-    robotModel: getCurrentRobotModel(),
     robotType: info?.robotType ?? 0,
     identifyTriangle: info?.identifyTriangle ?? true,
   });

@@ -1,5 +1,11 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { Stack } from 'expo-router';
+import { DeviceInfoScreen } from '@/components/device-info/LocaleDeviceInfo';
 
-export default function DeviceInfoScreen() {
-  return <PlaceholderScreen title="t_device_info" />;
+export default function DeviceInfoRoute() {
+  return (
+    <>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <DeviceInfoScreen />
+    </>
+  );
 }
