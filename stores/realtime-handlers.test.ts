@@ -13,6 +13,7 @@ const known = () => {
   const [sprite] = useCloudLiveOverlayStore.getState().robots;
   return {
     robot: robotInfo?.id,
+    state: robotInfo?.robotStatus,
     robotModel,
     motion: [serial, speed, pose.x, pose.y, pose.angle],
     task: [baseInfo.taskId, baseInfo.name],
@@ -22,6 +23,7 @@ const known = () => {
 
 const before = {
   robot: '101',
+  state: undefined,
   robotModel: 'R9Arov',
   motion: ['', 0, 0, 0, 0],
   task: ['T1', 'Round'],
@@ -73,8 +75,8 @@ test.each<[what: string, frame: CloudSocketEnvelope, change: object, event?: unk
   ],
   [
     'the robot is replaced, its task goes on',
-    { type: 'devicestatus', data: { id: '102', sn: 'XXXXXXXXX02XXXXXX' } },
-    { robot: '102', robotModel: 'Z7Ozi' },
+    { type: 'devicestatus', data: { id: '102', sn: 'XXXXXXXXX02XXXXXX', robotStatus: '10' } },
+    { robot: '102', state: 10, robotModel: 'Z7Ozi' },
   ],
   [
     'unless it says that none runs',

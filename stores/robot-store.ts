@@ -20,8 +20,16 @@ const emptyRealtime = {
 };
 export type RobotRealtime = typeof emptyRealtime;
 
+/** A robot's record, with its state as the number that the state tables know. */
+export type RobotRecord = CloudRobotInfo & { robotStatus?: number };
+
+export const readRobot = ({ robotStatus: state, ...record }: CloudRobotInfo): RobotRecord => ({
+  ...record,
+  robotStatus: typeof state === 'string' ? (state ? Number(state) : undefined) : state,
+});
+
 const emptyRobot = {
-  robotInfo: null as CloudRobotInfo | null,
+  robotInfo: null as RobotRecord | null,
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotName: '',
   robotId: '',
@@ -62,7 +70,8 @@ const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
-  SET_ROBOT_INFO: (robotInfo) => set({ robotInfo, robotModel: modelOf(robotInfo) }),
+  SET_ROBOT_INFO: (record) =>
+    set({ robotInfo: record && readRobot(record), robotModel: modelOf(record) }),
   SET_ROBOT_NAME: (robotName) => set({ robotName }),
   SET_ROBOT_MAP_ID: (robotMapId) => set({ robotMapId }),
   SET_ROBOT_MAP_NAME: (robotMapName) => set({ robotMapName }),
