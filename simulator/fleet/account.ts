@@ -4,6 +4,7 @@ import { ok, refuse } from '../wire';
 import type { World } from '../world';
 import { findAccount, type User } from '../world/people';
 import { MODELS } from '../world/robots';
+import { pictureOf } from './pictures';
 import { findUser } from './session';
 
 /** Passwords travel as the Base64 text of their UTF-8 bytes. */
@@ -198,7 +199,10 @@ export const account: Family<User> = {
         ],
       }),
 
-    'POST /account/userorgan': () => ok({ name: 'Demo cleaning services', logoUrl: '' }),
+    'POST /account/userorgan': ({ origin }) => {
+      const name = 'Demo cleaning services';
+      return ok({ name, logoUrl: pictureOf(name, origin) });
+    },
 
     'POST /account/userlist': ({ world, sockets }) =>
       ok(

@@ -2,15 +2,16 @@ import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { User } from '../world/people';
 import { MODELS, type Robot, resetStop, STATE } from '../world/robots';
+import { pictureOf } from './pictures';
 
-const row = (robot: Robot, user: User) => ({
+const row = (robot: Robot, user: User, origin: string) => ({
   deviceId: robot.id,
   deviceName: robot.name,
   deviceSN: robot.serial,
   deviceStatus: robot.state,
   deviceTSCode: MODELS[robot.model].typeCode,
   deviceTSName: MODELS[robot.model].typeName,
-  avatar: '',
+  avatar: pictureOf(robot.name, origin),
   /** 0 free, 1 the user's own, 2 someone else's. */
   useStatus: robot.userOpenid ? (robot.userOpenid === user.openid ? 1 : 2) : 0,
 });
@@ -21,7 +22,7 @@ const fits = (filter: unknown, value: unknown) =>
 
 export const robot: Family<User> = {
   signedIn: {
-    'POST /robot/deviceList': ({ world, user, json }) => {
+    'POST /robot/deviceList': ({ world, user, json, origin }) => {
       if (user.projectIds.length === 0) return refuse(513, 'You have not joined a project yet');
       const { pageNum = 1, pageSize = 20 } = json;
       const keyword = (json.keyword ?? '').toLowerCase();
@@ -29,7 +30,7 @@ export const robot: Family<User> = {
       const rows = world.robots
         .filter(({ projectId }) => user.projectIds.includes(projectId))
         .filter(({ projectId }) => projectIds.map(String).includes(projectId))
-        .map((robot) => row(robot, user))
+        .map((robot) => row(robot, user, origin))
         .filter(
           (r) =>
             fits(json.deviceOnlineStatus, r.deviceStatus === STATE.offline ? 0 : 1) &&

@@ -1,5 +1,6 @@
 import { consumables } from './consumables';
 import { corrections } from './corrections';
+import { crowds } from './crowds';
 import { localRobot } from './local-robot';
 import { maps } from './maps';
 import { notices } from './notices';
@@ -17,6 +18,7 @@ const parts: Part<object>[] = [
   // One a line: each new part adds its own.
   consumables,
   corrections,
+  crowds,
   localRobot,
   maps,
   notices,
