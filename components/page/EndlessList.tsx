@@ -1,4 +1,5 @@
-import { type ReactElement, useRef } from 'react';
+import { useIsFocused } from 'expo-router';
+import { type ReactElement, useEffect, useRef } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -15,6 +16,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { StatePanel } from './StatePanel';
 import type { Pages } from './use-pages';
 
@@ -34,6 +36,8 @@ interface EndlessListProps<Item> {
   emptyTitle?: string;
   /** Whether it is time for the next page. */
   isNearEnd?: (place: ScrollPlace) => boolean;
+  /** The app is covered while the first page is on its way; else the list tells of it. */
+  coversApp?: boolean;
   /** Of the layer around the rows. */
   contentStyle?: StyleProp<ViewStyle>;
 }
@@ -49,16 +53,24 @@ const PAUSE_MS = 100;
  *
  * A page that failed is asked for again by the next scroll, or by the button in its place.
  */
-export const EndlessList = <Item,>(props: EndlessListProps<Item>) => (
+export function EndlessList<Item>(props: EndlessListProps<Item>) {
+  const isCovering = useIsFocused() && !!props.coversApp && props.of.state === 'loading';
+  useEffect(() => {
+    if (!isCovering) return;
+    showLoading();
+    return hideLoading;
+  }, [isCovering]);
+
   // A new list starts at its top.
-  <Rows key={props.of.rows.length > 0 ? 'some' : 'none'} {...props} />
-);
+  return <Rows key={props.of.rows.length > 0 ? 'some' : 'none'} {...props} />;
+}
 
 function Rows<Item>({
   of: pages,
   renderRow,
   emptyTitle,
   isNearEnd = nearEnd,
+  coversApp = false,
   contentStyle,
 }: EndlessListProps<Item>) {
   const { t } = useAppTranslation();
@@ -96,7 +108,9 @@ function Rows<Item>({
       refreshControl={<ReloadControl refreshing={pages.reloading} onReload={pages.reload} />}
       contentContainerStyle={[styles.content, contentStyle]}
       ListEmptyComponent={
-        <StatePanel of={pages} emptyTitle={emptyTitle ?? t('t_no_content_yet')} />
+        coversApp && pages.state === 'loading' ? null : (
+          <StatePanel of={pages} emptyTitle={emptyTitle ?? t('t_no_content_yet')} />
+        )
       }
       ListFooterComponent={rows.length > 0 ? <Footer next={next} onRetry={loadNext} /> : null}
     />

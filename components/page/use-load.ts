@@ -59,6 +59,13 @@ export function useLoad<T>(
   useEffect(() => {
     latest.current = { key, request, hasContent, log };
   });
+  // A reload that comes after the screen has gone asks nothing.
+  useEffect(
+    () => () => {
+      latest.current.request = null;
+    },
+    [],
+  );
 
   const running = useRef<AbortController>(null);
   const load = useCallback(async (isSeen: boolean) => {

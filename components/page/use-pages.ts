@@ -48,42 +48,44 @@ export function usePages<Item>(
     request && (async (page: number, signal: AbortSignal) => (await request(page, signal)) ?? []);
   const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, { log });
   const [held, setHeld] = useState<Further<Item>>();
-  const further: Further<Item> =
-    held?.first === first && held
-      ? held
+  /** All that came after this first page; at the beginning that page alone. */
+  const since = (further: Further<Item> | undefined): Further<Item> =>
+    further && further.first === first
+      ? further
       : { first, rows: first ?? [], page: 1, next: nextAfter(first ?? []) };
+
+  /** What is held, also before React has drawn it. */
+  const latest = useRef(held);
+  const hold = (next: Further<Item>) => {
+    latest.current = next;
+    setHeld(next);
+  };
 
   const running = useRef<AbortController>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to this first page
-  useEffect(
-    () => () => {
-      running.current?.abort();
-      running.current = null;
-    },
-    [first],
-  );
+  useEffect(() => () => running.current?.abort(), [first]);
 
   const loadNext = async () => {
-    const isOver = !first || further.next === 'end' || status.reloading;
-    if (!ask || isOver || running.current) return;
-    const current = new AbortController();
-    running.current = current;
-    const page = further.page + 1;
-    setHeld({ ...further, next: 'loading' });
+    const before = since(latest.current);
+    const { next, page } = before;
+    if (!ask || !first || status.reloading || next === 'loading' || next === 'end') return;
+    running.current = new AbortController();
+    const { signal } = running.current;
+    hold({ ...before, next: 'loading' });
     try {
-      const answer = await ask(page, current.signal);
-      if (current.signal.aborted) return;
-      const known = new Set(keyOf && further.rows.map(keyOf));
+      const answer = await ask(page + 1, signal);
+      if (signal.aborted) return;
+      const known = new Set(keyOf && before.rows.map(keyOf));
       const rows = answer.filter((item) => !keyOf || !known.has(keyOf(item)));
-      setHeld({ first, rows: [...further.rows, ...rows], page, next: nextAfter(answer) });
+      hold({ first, rows: [...before.rows, ...rows], page: page + 1, next: nextAfter(answer) });
     } catch (error) {
-      if (current.signal.aborted) return;
+      if (signal.aborted) return;
       logFailure(log, error);
       tellFailure(error, 't_message_alert_load_failed');
-      setHeld({ ...further, next: 'failed' });
+      hold({ ...before, next: 'failed' });
     }
-    running.current = null;
   };
 
-  return { ...status, rows: further.rows, next: further.next, loadNext, keyOf };
+  const { rows, next } = since(held);
+  return { ...status, rows, next, loadNext, keyOf };
 }
