@@ -27,6 +27,9 @@ const red = '#E5484D';
 const ring = (radius: number) =>
   `M12 ${12 - radius}a${radius} ${radius} 0 1 0 0 ${2 * radius}a${radius} ${radius} 0 1 0 0 ${-2 * radius}`;
 
+const square = (x: number, y: number) =>
+  `M${x + 1} ${y}h4a1 1 0 0 1 1 1v4a1 1 0 0 1-1 1h-4a1 1 0 0 1-1-1v-4a1 1 0 0 1 1-1`;
+
 /** What can be done with a robot, for menus and sheets. */
 export const functionDrawings = {
   maps: drawing(
@@ -43,6 +46,11 @@ export const functionDrawings = {
     violet,
     'M14 3v5h5z',
     'M14 3H6.5A1.5 1.5 0 0 0 5 4.5v15A1.5 1.5 0 0 0 6.5 21h11a1.5 1.5 0 0 0 1.5-1.5V8zM14 3v5h5M9 17.5v-2.5M12 17.5V12M15 17.5v-4',
+  ),
+  more: drawing(
+    amber,
+    `${square(4.5, 4.5)}${square(13.5, 13.5)}`,
+    `${square(4.5, 4.5)}${square(13.5, 4.5)}${square(4.5, 13.5)}${square(13.5, 13.5)}`,
   ),
   maintenance: drawing(
     amber,

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function Home() {
-  return <PlaceholderScreen title="t_device" />;
-}
+export { Home as default } from '@/components/tabs/Home';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AllDevice() {
-  return <PlaceholderScreen title="t_all_device" />;
-}
+export { AllDeviceScreen as default } from '@/components/all-device/AllDeviceScreen';

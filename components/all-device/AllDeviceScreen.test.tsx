@@ -1,0 +1,95 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
+import { FlatList } from 'react-native';
+import type { CloudDeviceListItem } from '@/api/robot';
+import { openApp, pathname } from '@/jest/open-app';
+import { readRecordParam } from '@/lib/route-record';
+import { launchSimulators } from '@/simulator/in-test';
+import { useAppLoadingStore } from '@/stores/feedback/loading';
+
+const sim = launchSimulators();
+const LIST = '/robot/deviceList';
+
+const rows = (): CloudDeviceListItem[] => screen.UNSAFE_getByType(FlatList).props.data;
+const isCovered = () => useAppLoadingStore.getState().visible;
+const press = async (name: string) => fireEvent.press(await screen.findByRole('button', { name }));
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** After a rest, as a finger does. */
+async function scrollToEnd() {
+  await pause(120);
+  fireEvent.scroll(screen.UNSAFE_getByType(FlatList), {
+    nativeEvent: {
+      contentOffset: { y: 1400 },
+      contentSize: { height: 2000 },
+      layoutMeasurement: { height: 600 },
+    },
+  });
+}
+
+test('a filter that is set while a page is slow shows its own devices alone, page by page', async () => {
+  sim.reset('many-robots');
+  await openApp(sim, '/all-device', { account: 'demo' });
+  await screen.findByText('Lobby robot');
+  sim.answer({ path: LIST, delay: 150, times: 1 });
+  await scrollToEnd();
+  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(2));
+  await press('Availability');
+  fireEvent.press(await screen.findByRole('radio', { name: 'Free' }));
+  expect(isCovered()).toBe(true);
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  expect(isCovered()).toBe(false);
+
+  await pause(200);
+  await scrollToEnd();
+  await waitFor(() => expect(rows()).toHaveLength(39));
+  expect(new Set(rows().map(({ useStatus }) => useStatus))).toEqual(new Set([0]));
+  const pages = sim.received.find(LIST).map(({ json }) => [json.useStatus, json.pageNum]);
+  expect(pages).toEqual([
+    [null, 1],
+    [null, 2],
+    [0, 1],
+    [0, 2],
+  ]);
+});
+
+test('whoever leaves while the list is loading finds the app uncovered', async () => {
+  sim.answer({ path: LIST, delay: 300 });
+  await openApp(sim, '/', { account: 'demo' });
+  await press('All devices');
+  await waitFor(() => expect(isCovered()).toBe(true));
+  router.back();
+  await waitFor(() => expect(isCovered()).toBe(false));
+});
+
+test('a device is handed on whole, whatever its name and addresses hold', async () => {
+  const device = { deviceId: '9', deviceName: '50% & more', avatar: 'http://a/b%20c.png' };
+  sim.answer({ path: LIST, code: 200, data: { list: [device] } });
+  await openApp(sim, '/all-device', { account: 'demo' });
+  fireEvent.press(await screen.findByText('50% & more'));
+  await waitFor(() => expect(pathname()).toBe('/all-device/device-info'));
+  expect(readRecordParam(store.getRouteInfo().params.item)).toEqual(device);
+});
+
+test('after another robot was chosen, home asks for it, and nothing reaches the former one', async () => {
+  sim.world.live = false;
+  await openApp(sim, '/', { account: 'demo' });
+  await screen.findByText('Lobby robot');
+  await press('All devices');
+  await screen.findByText('Car park robot');
+  sim.answer({ path: '/device/usestatus', delay: 100 });
+  sim.received.clear();
+  fireEvent.press(screen.getAllByRole('button', { name: 'Use' })[1]!);
+  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(1));
+  expect(sim.received.last('/device/switchto')?.query.id).toBe('103');
+
+  router.back();
+  await screen.findByText('Loading...');
+  expect(screen.queryByText('Lobby robot')).toBeNull();
+  await screen.findByText('Car park robot');
+  await press('Cleaning Record');
+  await waitFor(() => expect(store.getRouteInfo().params.id).toBe('103'));
+  const named = sim.received.all.map(({ query, form }) => query.id ?? form.id);
+  expect(named).not.toContain('101');
+});

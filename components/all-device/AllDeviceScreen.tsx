@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { Pressable } from 'react-native';
+import { getUserorganApi } from '@/api/account';
+import { setDeviceSwitchApi } from '@/api/device';
+import { Realtime_WS } from '@/api/realtime';
+import { DeviceFinder } from '@/components/device-list/DeviceFinder';
+import { useDeviceList } from '@/components/device-list/use-device-list';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { EndlessList } from '@/components/page/EndlessList';
+import { NavBar } from '@/components/page/NavBar';
+import { useLoad } from '@/components/page/use-load';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { InfoDialog } from '@/components/widgets/InfoDialog';
+import { OrgLogo } from '@/components/widgets/OrgLogo';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
+import { DeviceRow } from './DeviceRow';
+
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+/** All devices of the user's organisation: one of them can be made the user's current robot. */
+export function AllDeviceScreen() {
+  const { t } = useAppTranslation();
+  const list = useDeviceList({ projectId: String });
+  const { devices } = list;
+
+  const [use] = useSingleFlight(async (deviceId: string) => {
+    showLoading(t('t_using'));
+    const isUsed = await isAccepted(setDeviceSwitchApi({ id: deviceId, ...identity() }));
+    hideLoading();
+    if (!isUsed) return;
+    // Nothing may reach the former robot any more.
+    Realtime_WS.emit('devicesoffline');
+    devices.reload();
+  });
+
+  return (
+    <CommonPage>
+      <NavBar title={t('t_all_device')} headerRight={<Organisation />} />
+      <DeviceFinder list={list} onClear={() => list.find('')} />
+      <EndlessList
+        of={devices}
+        coversApp
+        renderRow={(device) => <DeviceRow device={device} onUse={use} />}
+      />
+    </CommonPage>
+  );
+}
+
+/** The logo of whose devices these are; it tells more. */
+function Organisation() {
+  const { t } = useAppTranslation();
+  const token = useUserStore((state) => state.token);
+  const { data: orgInfo = {} } = useLoad(
+    token ? () => dataOf(getUserorganApi(identity())) : null,
+    [token],
+    { log: 'Failed to get options:' },
+  );
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={orgInfo.name || t('t_robot_org')}
+        hitSlop={4}
+        onPress={() => setOpen(true)}
+        style={fading(designTokens.ICON_BUTTON_STYLE)}
+      >
+        <OrgLogo uri={orgInfo.logoUrl} size={36} />
+      </Pressable>
+      <InfoDialog
+        orgInfo={orgInfo}
+        sentence={orgInfo.name ? t('t_tx_info') : ''}
+        hint={t('t_you_can_check_device_online_offline_status')}
+        visible={isOpen}
+        onClose={() => setOpen(false)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,22 @@
+import { View } from 'react-native';
+import { useAppTranslation } from '@/locales';
+import { FilterRow } from './FilterRow';
+import { SearchBar } from './SearchBar';
+import type { DeviceList } from './use-device-list';
+
+interface DeviceFinderProps {
+  list: DeviceList;
+  /** The user has emptied the search field. */
+  onClear?: () => void;
+}
+
+/** Stands above a device list: search and filters. */
+export function DeviceFinder({ list, onClear }: DeviceFinderProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View>
+      <SearchBar placeholder={t('t_device_type_name')} onSubmit={list.find} onClear={onClear} />
+      <FilterRow of={list} />
+    </View>
+  );
+}

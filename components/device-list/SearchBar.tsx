@@ -1,0 +1,86 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { fieldStyles } from '@/components/form/field-styles';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+
+interface SearchBarProps {
+  placeholder: string;
+  /** Gets the words as they were typed. */
+  onSubmit: (words: string) => void;
+  /** The user has emptied the field with its button. */
+  onClear?: () => void;
+}
+
+export function SearchBar({ placeholder, onSubmit, onClear }: SearchBarProps) {
+  const { t } = useAppTranslation();
+  const [words, setWords] = useState('');
+  const submit = () => {
+    dismissKeyboard();
+    onSubmit(words);
+  };
+  const clear = () => {
+    setWords('');
+    onClear?.();
+  };
+  return (
+    <View accessibilityRole="search" style={styles.bar}>
+      <Ionicons name="search" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      <View style={styles.field}>
+        {words === '' && (
+          <ThemedText aria-hidden style={styles.hint}>
+            {placeholder}
+          </ThemedText>
+        )}
+        <TextInput
+          accessibilityLabel={placeholder}
+          value={words}
+          onChangeText={setWords}
+          onSubmitEditing={submit}
+          returnKeyType="search"
+          autoCapitalize="none"
+          autoCorrect={false}
+          style={[fieldStyles.text, fieldStyles.noOutline, styles.input]}
+        />
+      </View>
+      {words !== '' && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('t_clear')}
+          onPress={clear}
+          style={fading(styles.clear)}
+        >
+          <Ionicons name="close-circle" size={18} color="#C7CCD4" />
+        </Pressable>
+      )}
+      <Pressable accessibilityRole="button" onPress={submit} style={fading(styles.button)}>
+        <ThemedText style={styles.buttonText}>{t('t_search')}</ThemedText>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: 44,
+    marginHorizontal: 16,
+    paddingLeft: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 22,
+    backgroundColor: colors.card,
+  },
+  // The hint may need a second line, which the input could not show.
+  field: { flex: 1, minHeight: 44, justifyContent: 'center' },
+  hint: { fontSize: 15, lineHeight: 18, color: designTokens.TEXT_COLOR_MUTED },
+  input: { ...StyleSheet.absoluteFill, padding: 0, fontSize: 15 },
+  clear: { minWidth: 32, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  button: { minHeight: 44, paddingRight: 16, paddingLeft: 4, justifyContent: 'center' },
+  buttonText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: colors.tint },
+});

@@ -1,0 +1,94 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { ScrollView } from 'react-native';
+import { openApp, pathname } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+const STATUS = '/device/usestatus';
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const asked = () => sim.received.find(STATUS).length;
+
+/** The frames of other robots and moments are pushed by hand. */
+async function openHome() {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+  await openApp(sim, '/', { account: 'demo' });
+}
+
+const TEXTS = [
+  ...['Lobby robot', 'Car park robot', 'Operating', 'Offline', 'Returning'],
+  ...['Loading...', 'Load failed', 'The robots rest', 'No devices have been added yet'],
+];
+const shows = (...texts: string[]) =>
+  waitFor(() => expect(TEXTS.filter((text) => screen.queryByText(text))).toEqual(texts));
+
+test.each<[string, object, string[]]>([
+  ['is shown', {}, ['Lobby robot', 'Operating']],
+  ['does not exist', { code: 200, data: null }, ['No devices have been added yet']],
+  ['is not told', { code: 400, message: 'The robots rest' }, ['Load failed', 'The robots rest']],
+])('the current robot %s, and all devices are one tap away', async (_, answer, texts) => {
+  sim.answer({ path: STATUS, delay: 50, times: 1, ...answer });
+  await openHome();
+  await shows('Loading...');
+  await shows(...texts);
+  const retry = screen.queryByText('resend');
+  if (retry) {
+    fireEvent.press(retry);
+    await shows('Lobby robot', 'Operating');
+  }
+  fireEvent.press(screen.getByText('All devices'));
+  await waitFor(() => expect(pathname()).toBe('/all-device'));
+});
+
+test('only a robot out of reach comes into the store by this way; else frames tell', async () => {
+  await openHome();
+  await shows('Lobby robot', 'Operating');
+  expect(useRobotStore.getState().robotInfo).toBeNull();
+  sim.push('fleet', {
+    type: 'devicestatus',
+    data: { id: '103', name: 'Car park robot', robotStatus: '3' },
+  });
+  await shows('Car park robot', 'Returning');
+
+  sim.reset('offline');
+  await openHome();
+  await shows('Lobby robot', 'Offline');
+  expect(useRobotStore.getState().robotInfo).toMatchObject({ id: '101', robotStatus: 0 });
+});
+
+test('a robot that was given up comes back neither by a late answer nor by the store', async () => {
+  const former = { id: '101', name: 'Lobby robot', robotStatus: 2 };
+  await openHome();
+  await shows('Lobby robot', 'Operating');
+  sim.push('fleet', { type: 'devicestatus', data: former });
+  sim.answer({ path: STATUS, delay: 700, code: 200, data: former, times: 1 });
+  screen.UNSAFE_getByType(ScrollView).props.refreshControl.props.onReload();
+  await waitFor(() => expect(asked()).toBe(2));
+
+  for (const robot of sim.world.robots) robot.userOpenid = robot.id === '103' ? 'openid-demo' : '';
+  sim.push('fleet', { type: 'devicesoffline' });
+  await shows('Loading...');
+  await shows('Car park robot', 'Returning');
+  await pause(300);
+  await shows('Car park robot', 'Returning');
+
+  sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
+  await shows('No devices have been added yet');
+  expect(asked()).toBe(3);
+});
+
+test('whoever passes by the screen asks once, when he stays', async () => {
+  await openHome();
+  await shows('Lobby robot', 'Operating');
+  sim.received.clear();
+  for (const address of ['/message', '/', '/mine', '/'] as const) {
+    router.navigate(address);
+    await pause(50);
+  }
+  await pause(350);
+  expect(asked()).toBe(0);
+  await waitFor(() => expect(asked()).toBe(1));
+});

@@ -1,0 +1,106 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet } from 'react-native';
+import {
+  LocatingDialog,
+  type LocatingDialogHandle,
+} from '@/components/more-functions/LocatingDialog';
+import { MoreFuncDialog } from '@/components/more-functions/MoreFuncDialog';
+import { CommonPage } from '@/components/page/CommonPage';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import { EmptyPanel } from './EmptyPanel';
+import { NoRobotPicture } from './pictures';
+import { RobotCard } from './RobotCard';
+import { RobotTiles } from './RobotTiles';
+import { useCurrentRobot } from './use-current-robot';
+import { useShownRobot } from './use-shown-robot';
+
+/** Where a user who works with a robot begins: that robot, and the ways to its screens. */
+export function HomeScreen() {
+  const { t } = useAppTranslation();
+  const current = useCurrentRobot();
+  const robot = useShownRobot(current.robot);
+  const [isMoreOpen, setMoreOpen] = useState(false);
+  const locating = useRef<LocatingDialogHandle>(null);
+  const [handOver] = useHandOver();
+  const openDevices = () => handOver('/all-device');
+
+  return (
+    <CommonPage edges={['top', 'left', 'right']}>
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<ReloadControl refreshing={current.reloading} onReload={current.reload} />}
+      >
+        {!robot.id && current.state === 'empty' ? (
+          <EmptyPanel picture={<NoRobotPicture />} text={t('t_no_devices_have_been_added_yet')}>
+            <Pressable
+              accessibilityRole="button"
+              onPress={openDevices}
+              style={fading(styles.button)}
+            >
+              <ThemedText style={styles.buttonText}>{t('t_all_device')}</ThemedText>
+            </Pressable>
+          </EmptyPanel>
+        ) : (
+          <>
+            <Pressable
+              accessibilityRole="button"
+              onPress={openDevices}
+              style={fading(styles.devices)}
+            >
+              <ThemedText style={styles.devicesText}>{t('t_all_device')}</ThemedText>
+              <Ionicons
+                name="chevron-forward-outline"
+                size={18}
+                color={designTokens.TEXT_COLOR_MUTED}
+              />
+            </Pressable>
+            {robot.id ? (
+              <>
+                <RobotCard robot={robot} avatar={current.robot?.avatar} />
+                <RobotTiles robotId={robot.id} onMore={() => setMoreOpen(true)} />
+              </>
+            ) : (
+              <StatePanel of={current} />
+            )}
+          </>
+        )}
+      </ScrollView>
+      <MoreFuncDialog
+        visible={isMoreOpen}
+        onClose={() => setMoreOpen(false)}
+        onOpenLocatingDialog={() => locating.current?.open()}
+      />
+      <LocatingDialog ref={locating} robotId={robot.id} />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
+  devices: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  devicesText: { flexShrink: 1, fontSize: 20, lineHeight: 28, fontWeight: 'bold' },
+  button: {
+    minWidth: 160,
+    minHeight: 48,
+    paddingHorizontal: 24,
+    paddingVertical: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    backgroundColor: colors.tint,
+  },
+  buttonText: { lineHeight: 24, fontWeight: '600', color: designTokens.TEXT_COLOR_WHITE },
+});

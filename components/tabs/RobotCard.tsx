@@ -1,0 +1,105 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { RobotImage } from '@/components/widgets/RobotImage';
+import {
+  getRobotStateColor,
+  getRobotStateTranslationKey,
+  isRobotIdleState,
+  isRobotOfflineState,
+} from '@/config/robot-states';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores';
+import type { ShownRobot } from './use-shown-robot';
+
+interface RobotCardProps {
+  robot: ShownRobot;
+  /** Address of its own picture. */
+  avatar?: string;
+}
+
+/** The current robot; a tap watches it live. */
+export function RobotCard({ robot, avatar }: RobotCardProps) {
+  const [handOver] = useHandOver();
+  const model = useRobotStore(({ robotModel }) => robotModel);
+  const state = robot.robotStatus ?? 0;
+  const isOffline = isRobotOfflineState(state);
+  const signal = { color: isOffline ? '#FF584E' : '#41bcc0' };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => handOver('/realtime')}
+      style={({ pressed }) => [styles.card, pressed && { backgroundColor: colors.pressedCard }]}
+    >
+      <View style={styles.frame}>
+        <RobotImage robotModel={model} httpImg={avatar} style={styles.picture} />
+      </View>
+      <View style={styles.texts}>
+        <ThemedText style={styles.name}>{textOf(robot.name)}</ThemedText>
+        <View style={styles.line}>
+          <ThemedText style={styles.type}>{textOf(robot.type)}</ThemedText>
+          <View style={styles.online}>
+            <View style={[styles.dot, { backgroundColor: signal.color }]} />
+            <ThemedText style={[styles.onlineText, signal]}>{textOf(robot.online)}</ThemedText>
+          </View>
+        </View>
+        {!isOffline && <StateTag state={state} />}
+      </View>
+      <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
+    </Pressable>
+  );
+}
+
+function StateTag({ state }: { state: number }) {
+  const { t } = useAppTranslation();
+  const color = getRobotStateColor(state);
+  const look = isRobotIdleState(state)
+    ? { color: '#050F1A', backgroundColor: 'transparent', borderColor: '#C4C8CC' }
+    : { color, backgroundColor: `${color}40`, borderColor: color };
+  return (
+    <ThemedText style={[styles.tag, look]}>{t(getRobotStateTranslationKey(state))}</ThemedText>
+  );
+}
+
+/** The server's word, as it is sent: a text or a number. */
+const textOf = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
+const styles = StyleSheet.create({
+  card: {
+    padding: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    borderRadius: 20,
+    backgroundColor: colors.card,
+  },
+  frame: {
+    width: 92,
+    height: 92,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 46,
+    backgroundColor: '#FFFFFF',
+  },
+  picture: { width: 68, height: 68 },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
+  name: { fontSize: 18, lineHeight: 24, fontWeight: 'bold' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
+  type: designTokens.BODY_SECONDARY_TEXT_STYLE,
+  online: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  onlineText: { fontSize: 14, lineHeight: 20 },
+  tag: {
+    paddingHorizontal: 10,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderRadius: 12,
+    fontSize: 12,
+    lineHeight: 16,
+  },
+});

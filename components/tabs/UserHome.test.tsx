@@ -1,0 +1,74 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
+import { openApp, pathname } from '@/jest/open-app';
+import { readRecordParam } from '@/lib/route-record';
+import { launchSimulators } from '@/simulator/in-test';
+
+const sim = launchSimulators();
+const MAP = '/device/usemap';
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+async function openDevice() {
+  await openApp(sim, '/', { account: 'viewer' });
+  fireEvent.press(await screen.findByText('Lobby robot'));
+  fireEvent.press(screen.getByText('Office robot'));
+  await sim.received.until(({ path }) => path === MAP);
+}
+
+test.each([
+  ['with its map', {}, 'Lobby robot', { id: '11' }],
+  ['without one when the server refuses it', { code: 400 }, 'Lobby robot', { name: '' }],
+  [
+    'by the name that comes with the map',
+    { code: 200, data: { robot_name: '50% & more' } },
+    '50% & more',
+    { name: '' },
+  ],
+])('one device opens, %s', async (_, answer, name, map) => {
+  sim.answer({ path: MAP, ...answer });
+  await openDevice();
+  await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
+  expect(sim.received.find(MAP)).toHaveLength(1);
+  expect(readRecordParam(store.getRouteInfo().params.item)).toMatchObject({
+    robotInfo: { robotId: '101', id: '101', name },
+    mapInfo: map,
+  });
+});
+
+test('a late map opens nothing over another tab, nor after the way back', async () => {
+  sim.answer({ path: MAP, delay: 150 });
+  await openDevice();
+  router.navigate('/message');
+  await waitFor(() => expect(pathname()).toBe('/message'));
+  router.navigate('/');
+  await pause(250);
+  expect(pathname()).toBe('/');
+});
+
+test('a search sends the words as they are; emptying the field sends nothing', async () => {
+  await openApp(sim, '/', { account: 'viewer' });
+  const field = await screen.findByLabelText('Device type or name');
+  fireEvent.changeText(field, ' office');
+  fireEvent.press(screen.getByRole('button', { name: 'Search' }));
+  await waitFor(() => expect(screen.queryByText('Lobby robot')).toBeNull());
+  await screen.findByText('No Content');
+  fireEvent.press(screen.getByRole('button', { name: 'clear' }));
+  await pause(50);
+  expect(sim.received.find('/robot/deviceList').map(({ json }) => json.keyword)).toEqual([
+    '',
+    ' office',
+  ]);
+});
+
+test('who belongs to no project reads whom to ask', async () => {
+  sim.reset('no-project');
+  await openApp(sim, '/', { account: 'viewer' });
+  await screen.findByText(/contact the administrator/);
+  expect(screen.queryByText('All devices')).toBeNull();
+});

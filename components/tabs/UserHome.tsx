@@ -1,0 +1,119 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import type { Edge } from 'react-native-safe-area-context';
+import { getDeviceUsemapApi } from '@/api/device';
+import { type CloudDeviceListItem, robotDeviceStatusApi } from '@/api/robot';
+import { DeviceFinder } from '@/components/device-list/DeviceFinder';
+import { DeviceSummary } from '@/components/device-list/DeviceSummary';
+import { useDeviceList } from '@/components/device-list/use-device-list';
+import { Refusal } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { EndlessList } from '@/components/page/EndlessList';
+import type { UserMapRouteItem } from '@/components/shell/route-items';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { logFailure } from '@/lib/log';
+import { writeRecordParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { EmptyPanel } from './EmptyPanel';
+import { NoProjectPicture } from './pictures';
+
+const NO_PROJECT = 513;
+
+/** The tab bar keeps clear of the lower one. */
+const EDGES: Edge[] = ['top', 'left', 'right'];
+
+/** Where a user who may only view begins: the devices to look at. */
+export function UserHome() {
+  const { t } = useAppTranslation();
+  const [hasProject, setHasProject] = useState(true);
+  const list = useDeviceList({
+    onFailure: (error) => {
+      if (error instanceof Refusal && error.code === NO_PROJECT) setHasProject(false);
+    },
+  });
+
+  if (!hasProject) {
+    return (
+      <CommonPage edges={EDGES}>
+        <EmptyPanel
+          picture={<NoProjectPicture />}
+          text={t('t_not_joined_please_contact_the_administrator')}
+        />
+      </CommonPage>
+    );
+  }
+  return (
+    <CommonPage edges={EDGES}>
+      <View style={styles.title}>
+        <ThemedText accessibilityRole="header" style={styles.titleText}>
+          {t('t_all_device')}
+        </ThemedText>
+        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      </View>
+      <DeviceFinder list={list} />
+      <EndlessList of={list.devices} renderRow={(device) => <DeviceRow device={device} />} />
+    </CommonPage>
+  );
+}
+
+/** A tap shows the device on its map. */
+function DeviceRow({ device }: { device: CloudDeviceListItem }) {
+  const [handOver, isOpening] = useHandOver();
+  const open = () =>
+    handOver(async () => ({
+      pathname: '/realtime/userMap',
+      params: { item: writeRecordParam(await askForMap(device)) },
+    }));
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={isOpening}
+      onPress={open}
+      style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.pressedCard }]}
+    >
+      <DeviceSummary device={device} />
+      <View style={styles.end}>
+        {isOpening ? (
+          <ActivityIndicator size="small" color={colors.tint} />
+        ) : (
+          <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+        )}
+      </View>
+    </Pressable>
+  );
+}
+
+async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise<UserMapRouteItem> {
+  // For the server's sake: nobody needs its answer.
+  robotDeviceStatusApi({ deviceId }).catch((error) => logFailure('[device-status]', error));
+  const identity = useUserStore.getState().getOpenidAndToken();
+  const { code, data } = await getDeviceUsemapApi({ ...identity, id: deviceId });
+  return {
+    robotInfo: { robotId: deviceId, id: deviceId, name: data?.robot_name || deviceName },
+    mapInfo: (code === 200 && data?.mapinfo) || { name: '' },
+  };
+}
+
+const styles = StyleSheet.create({
+  title: {
+    minHeight: 52,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  titleText: { flexShrink: 1, fontSize: 20, lineHeight: 28, fontWeight: 'bold' },
+  row: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  end: { width: 20, alignItems: 'center' },
+});

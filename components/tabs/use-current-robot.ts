@@ -1,0 +1,106 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { getDeviceUseStatusApi } from '@/api/device';
+import { Realtime_WS } from '@/api/realtime';
+import { dataOf, reasonOf, tellFailure } from '@/components/page/answers';
+import type { LoadStatus } from '@/components/page/use-load';
+import { isRobotOfflineState } from '@/config/robot-states';
+import { logFailure } from '@/lib/log';
+import { useRobotStore, useUserStore } from '@/stores';
+import { type RobotRecord, readRobot } from '@/stores/robot-store';
+
+/** Whoever only passes by the screen asks nothing. */
+const PAUSE_MS = 500;
+
+interface Known {
+  /** null: the user has none. Missing as long as nobody knows. */
+  robot?: RobotRecord | null;
+  /** Why nobody knows. */
+  reason?: string;
+}
+
+/**
+ * The robot that the server has for this user, as it was when the user last came to the screen.
+ * `useLoad` asks for what a key names; here the server names the robot, and takes it away.
+ */
+export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
+  const [known, setKnown] = useState<Known>({});
+  const [reloading, setReloading] = useState(false);
+  const latest = useRef(known);
+  const newest = useRef<object>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const tell = useCallback((next: Known) => {
+    latest.current = next;
+    setKnown(next);
+  }, []);
+
+  const ask = useCallback(async () => {
+    clearTimeout(timer.current);
+    const identity = useUserStore.getState().getOpenidAndToken();
+    if (!identity.openid || !identity.token) return;
+    const self = {};
+    newest.current = self;
+    const isOver = () =>
+      newest.current !== self || useUserStore.getState().token !== identity.token;
+    if (latest.current.reason !== undefined) tell({});
+    try {
+      const data = await dataOf(getDeviceUseStatusApi(identity));
+      if (isOver()) return;
+      const robot = data?.id ? readRobot(data) : null;
+      // No frame will tell of one that is out of reach.
+      if (robot && isRobotOfflineState(robot.robotStatus)) {
+        useRobotStore.getState().SET_ROBOT_INFO(robot);
+      }
+      tell({ robot });
+    } catch (error) {
+      if (isOver()) return;
+      logFailure('[current-robot]', error);
+      if (latest.current.robot === undefined) tell({ reason: reasonOf(error) });
+      else tellFailure(error);
+    }
+  }, [tell]);
+
+  const askSoon = useCallback(() => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(ask, PAUSE_MS);
+  }, [ask]);
+
+  useFocusEffect(
+    useCallback(() => {
+      if (useUserStore.getState().userInfo?.openid) askSoon();
+    }, [askSoon]),
+  );
+
+  useEffect(() => {
+    /** An answer that is still on its way may name the former one. */
+    const forget = (robot?: null) => {
+      newest.current = null;
+      tell({ robot });
+    };
+    const undo = [
+      Realtime_WS.on('deviceLoginOut', () => forget(null)),
+      Realtime_WS.on('devicesoffline', () => {
+        useRobotStore.getState().SET_ROBOT_INFO(null);
+        forget();
+        askSoon();
+      }),
+    ];
+    return () => {
+      for (const off of undo) off();
+      clearTimeout(timer.current);
+      newest.current = null;
+    };
+  }, [askSoon, tell]);
+
+  const reload = useCallback(async () => {
+    setReloading(true);
+    await ask();
+    setReloading(false);
+  }, [ask]);
+
+  const { robot, reason } = known;
+  const status = { robot, reason: reason ?? '', reload };
+  if (robot !== undefined) return { ...status, state: robot ? 'ready' : 'empty', reloading };
+  return { ...status, state: reason === undefined ? 'loading' : 'failed', reloading: false };
+}
