@@ -2,12 +2,14 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react-nativ
 import { ExpoRoot } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { getMockContext } from 'expo-router/testing-library';
+import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api/realtime';
 import { i18n } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import type { Simulators } from '@/simulator';
 import { pointAt } from '@/simulator/in-test';
 import { storedSession } from '@/simulator/stored-session';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 
 declare const resetStores: () => void;
 
@@ -65,6 +67,17 @@ export async function fill(label: string, text: string) {
 export async function turnSwitch(label: string, on: boolean) {
   const target = await screen.findByRole('switch', { name: label });
   fireEvent(target, 'valueChange', on);
+}
+
+/**
+ * Tells each map on the screen its size, as a phone does: a map image counts as loaded once it has been
+ * fitted to that. Call it inside of `waitFor`, since the map may come later.
+ */
+export function layOutMaps() {
+  const layout = { width: 390, height: 600 };
+  for (const view of screen.UNSAFE_queryAllByType(MapScene)) {
+    fireEvent(view.children[0] as ReactTestInstance, 'layout', { nativeEvent: { layout } });
+  }
 }
 
 /** The address of the screen in front. */

@@ -1,9 +1,9 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { render, waitFor } from '@testing-library/react-native';
 import { ExpoRoot, type Href, router, Stack } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { useReducer, useState } from 'react';
-import type { ReactTestInstance } from 'react-test-renderer';
 import { getDeviceUsemapApi } from '@/api/device';
+import { layOutMaps } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import {
   type DynamicDrivingPath,
@@ -12,7 +12,6 @@ import {
 } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useGraphicsStore, useMapStore, usePointStore } from '@/src/skiav1/scene/stores';
-import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
 import { MapPanel } from './MapPanel';
@@ -20,9 +19,6 @@ import { cloudMaps, robotMaps, SHOWN_POINTS } from './map-sources';
 import { type MapSceneState, useMapScene } from './use-map-scene';
 
 const sim = launchSimulators();
-beforeAll(() => {
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
-});
 
 const MODES = {
   cloud: { source: cloudMaps, zones: '/map/shape', points: '/map/mapPoint' },
@@ -80,20 +76,13 @@ async function open(path: string, mode: Mode) {
   render(<ExpoRoot context={getMockContext(routes)} location={path} />);
 }
 
-/** Waits until nothing is on its way; a view is laid out once it is there, as on a phone. */
-async function settle(expected: Partial<MapSceneState> = { zones: 'ready', points: 'ready' }) {
-  const layout = { width: 390, height: 600 };
-  await waitFor(
-    () => {
-      for (const view of screen.UNSAFE_queryAllByType(MapScene)) {
-        fireEvent(view.children[0] as ReactTestInstance, 'layout', { nativeEvent: { layout } });
-      }
-      expect(scene).toMatchObject({ isReady: true, isLoading: false, ...expected });
-      expect(sceneManager.isImageSettled).toBe(true);
-    },
-    { timeout: 10_000 },
-  );
-}
+/** Waits until nothing is on its way. */
+const settle = (expected: Partial<MapSceneState> = { zones: 'ready', points: 'ready' }) =>
+  waitFor(() => {
+    layOutMaps();
+    expect(scene).toMatchObject({ isReady: true, isLoading: false, ...expected });
+    expect(sceneManager.isImageSettled).toBe(true);
+  });
 
 const go = async (move: () => void) => {
   move();
@@ -185,7 +174,10 @@ test.each(modes)('%s: what fails is missing, and can be loaded again', async (mo
   refuse();
   expect(await scene.reload()).toBe(false);
   await settle({ zones: 'failed', points: 'ready' });
-  expect(await scene.reload()).toBe(true);
+  sim.answer({ path: zonesPath, delay: 200, times: 1 });
+  const loaded = scene.reload();
+  await settle({ zones: 'loading' });
+  expect(await loaded).toBe(true);
   await settle();
   expect([zones().length, scene.pointRecords.length]).toEqual([4, 4]);
 
@@ -217,7 +209,7 @@ test('a map without an image shows its zones, and one that nobody knows yet asks
   redraw();
   await settle();
   expect(zones()).toHaveLength(1);
-  expect(warn.mock.calls).toEqual([['[useMapScene] Odd setting']]);
+  expect(warn.mock.calls).toEqual([['[map-scene] Odd setting']]);
 });
 
 test('an image of the screen comes and goes, and is loaded once for equal records', async () => {

@@ -1,18 +1,15 @@
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 import type { MapInfo } from '@/api-locale/map';
 import { logFailure } from '@/lib/log';
-import type { BusinessPointDto } from '@/src/skiav1/converters/types';
-import type { ShapeStyles } from '@/src/skiav1/graphics/styles';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { type SceneManager, sceneManager } from '@/src/skiav1/scene/manager';
 import { useSceneReadyState } from '@/src/skiav1/scene/use-scene-ready-state';
-import { type MapImage, mapImageOrigin, mapImageUri } from './map-image';
-import type { MapSource } from './map-sources';
-import { useVisit, type Visit } from './use-visit';
+import { type LayerOptions, type Layers, useLayers } from './use-layers';
+import { useMapImage, type WantedImage } from './use-map-image';
+import { useVisit } from './use-visit';
 
-interface MapSceneOptions {
-  source: MapSource;
+interface MapSceneOptions extends LayerOptions {
   /** "" until it is known: then nothing is asked for. */
   mapId: string;
   /**
@@ -24,33 +21,15 @@ interface MapSceneOptions {
   liveOverlay?: LiveOverlayScope;
   /** Mode, grid, cross, sampling and what taps may do; without it the map is only looked at. */
   setUp?(manager: SceneManager): void;
-  load: {
-    /**
-     * The map's own image, loaded anew ("fresh") or once a version ("cached"); another one; or
-     * none. It may change at any time, and the rest of the scene stays.
-     */
-    image?: 'fresh' | 'cached' | MapImage | null;
-    /** True for the usual styles. */
-    zones?: true | ShapeStyles;
-    /** Their types, as `SHOWN_POINTS`. */
-    points?: readonly number[];
-  };
-  /** Whose points the fleet server gives; those of the current robot when absent. */
-  robotId?: string;
+  /** What is wanted. Of all these, the image alone may change during a visit. */
+  load: LayerOptions['load'] & { image?: WantedImage };
 }
 
-/** Of what was asked for. Only a layer that is ready holds all that the backend has. */
-export type LayerState = 'loading' | 'ready' | 'failed';
-
-export interface MapSceneState {
+export interface MapSceneState extends Layers {
   /** There is a scene to show. */
   isReady: boolean;
   /** The map image is on its way; so it stays without a map. */
   isLoading: boolean;
-  zones: LayerState;
-  points: LayerState;
-  /** The points as they came, a new list with each load. */
-  pointRecords: BusinessPointDto[];
   /** What the robot says of the map, once it has. */
   record?: MapInfo;
   /**
@@ -72,19 +51,6 @@ export interface MapSceneState {
   };
 }
 
-const LOG = '[useMapScene]';
-
-interface Content extends Pick<MapSceneState, 'zones' | 'points' | 'pointRecords' | 'record'> {
-  visit: Visit;
-}
-
-const NO_POINTS: BusinessPointDto[] = [];
-
-const contentOf = (visit: Visit, held?: Content): Content =>
-  held?.visit === visit
-    ? held
-    : { visit, zones: 'loading', points: 'loading', pointRecords: NO_POINTS };
-
 function lookAt(manager: SceneManager) {
   manager.setFilterMode('linear');
   manager.setGridVisible(false);
@@ -99,18 +65,22 @@ function emptyOverlay(scope: LiveOverlayScope, visible: boolean) {
 }
 
 /**
- * The scene of a map screen: sets it up, fills it, and empties it at the end. `MapPanel` shows it.
+ * The scene of a map screen: sets it up, fills it, and empties it at the end.
+ *
+ *     const load = { image: 'fresh', zones: true, points: SHOWN_POINTS } as const;
+ *     const scene = useMapScene({ source: cloudMaps, mapId, followsFocus: true, load });
+ *     return <MapPanel scene={scene} mapName={name} />;
+ *
  * Nothing is thrown, and the user hears of a failure from the client alone.
  */
 export function useMapScene(options: MapSceneOptions): MapSceneState {
-  const { source, mapId, followsFocus = false, liveOverlay = null, load } = options;
+  const { source, mapId, followsFocus = false, liveOverlay = null } = options;
+  const { image = null } = options.load;
   const [visit, restart] = useVisit({ mapId, followsFocus, showsReturn: source.showsReturn });
   const isReady = !visit.isOver && visit.mapId !== '';
-  // By its content: a render may well build the same image anew.
-  const image = JSON.stringify(load.image ?? null);
   const { isSceneLoading, handleSceneReady, markSceneLoaded } = useSceneReadyState({
     pageReady: isReady,
-    sceneLoadKey: load.image ? String(visit.cardNumber) : '',
+    sceneLoadKey: image ? String(visit.cardNumber) : '',
   });
 
   const latest = useRef({ ...options, markSceneLoaded });
@@ -118,66 +88,8 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
     latest.current = { ...options, markSceneLoaded };
   });
 
-  const [held, setHeld] = useState<Content>();
-  const { zones, points, pointRecords, record } = contentOf(visit, held);
-  const change = useCallback(
-    (fields: Partial<Content>) => setHeld((last) => ({ ...contentOf(visit, last), ...fields })),
-    [visit],
-  );
-
-  const run = useCallback((action: () => void) => visit.claim.current?.run(action), [visit]);
-
-  const newestLoad = useRef<AbortController>(null);
-  const fillLayers = useCallback(async () => {
-    newestLoad.current?.abort();
-    const abort = new AbortController();
-    newestLoad.current = abort;
-    const isWanted = () => !abort.signal.aborted && visit.claim.current?.isHeld() === true;
-
-    /** Gives whether the layer now holds all that the backend has. */
-    async function fill<T>(
-      layer: 'zones' | 'points',
-      request: Promise<T>,
-      show: (content: T) => void,
-    ) {
-      let state: LayerState = 'ready';
-      try {
-        const content = await request;
-        if (isWanted()) show(content);
-      } catch (error) {
-        state = 'failed';
-        if (isWanted()) logFailure(LOG, error);
-      }
-      if (isWanted()) change({ [layer]: state });
-      return isWanted() && state === 'ready';
-    }
-
-    const { source, load, robotId } = latest.current;
-    const { mapId } = visit;
-    const requests: Promise<boolean>[] = [];
-    if (load.zones) {
-      const styles = load.zones === true ? undefined : load.zones;
-      const zones = source.getZones(mapId, styles, abort.signal);
-      requests.push(fill('zones', zones, (graphics) => sceneManager.setGraphics(graphics)));
-    }
-    if (load.points) {
-      const points = source.getPoints({ mapId, types: load.points, robotId }, abort.signal);
-      const show = (pointRecords: BusinessPointDto[]) => {
-        sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
-        change({ pointRecords });
-      };
-      requests.push(fill('points', points, show));
-    }
-    return (await Promise.all(requests)).every(Boolean);
-  }, [visit, change]);
-
-  const reload = useCallback(async () => {
-    if (!visit.claim.current?.isHeld()) return false;
-    change({ zones: 'loading', points: 'loading' });
-    return fillLayers();
-  }, [visit, change, fillLayers]);
-
-  // Before the view is laid out: what a screen does then must find the scene set up.
+  // Before the view is laid out: what a screen does then must find the scene set up. And before the
+  // scene is filled, by the hooks below.
   useLayoutEffect(() => {
     if (!isReady) return;
     const { setUp = lookAt, liveOverlay, markSceneLoaded } = latest.current;
@@ -189,50 +101,21 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       if (liveOverlay) emptyOverlay(liveOverlay, true);
       setUp(sceneManager);
     } catch (error) {
-      logFailure(LOG, error);
+      logFailure('[map-scene]', error);
       markSceneLoaded();
     }
-    fillLayers();
     return () => {
-      newestLoad.current?.abort();
       visit.claim.current = null;
       claim.run(() => {
         sceneManager.disposeScene();
         if (liveOverlay) emptyOverlay(liveOverlay, false);
       });
     };
-  }, [isReady, visit, fillLayers]);
+  }, [isReady, visit]);
 
-  useLayoutEffect(() => {
-    const wanted: MapSceneOptions['load']['image'] = JSON.parse(image);
-    const abort = new AbortController();
-    const show = (found: MapImage) =>
-      run(() => {
-        const uri = mapImageUri(found, source.baseAddress());
-        if (uri) return sceneManager.setSceneImageSource({ uri }, mapImageOrigin(found));
-        sceneManager.setSceneImageMissing();
-        markSceneLoaded();
-      });
-
-    async function showOwn(isCached: boolean) {
-      try {
-        const { image, record } = await source.getMap(visit.mapId, abort.signal);
-        if (abort.signal.aborted) return;
-        if (record) change({ record });
-        show(isCached ? image : { ...image, version: undefined });
-      } catch (error) {
-        if (abort.signal.aborted) return;
-        logFailure(LOG, error);
-        show({});
-      }
-    }
-
-    if (!isReady) return;
-    if (!wanted) run(() => sceneManager.setSceneImageSource(null));
-    else if (typeof wanted === 'string') showOwn(wanted === 'cached');
-    else show(wanted);
-    return () => abort.abort();
-  }, [isReady, visit, image, source, run, change, markSceneLoaded]);
+  const { zones, points, pointRecords, reload } = useLayers(visit, options);
+  const record = useMapImage(visit, source, image, markSceneLoaded);
+  const run = useCallback((action: () => void) => visit.claim.current?.run(action), [visit]);
 
   return useMemo(
     () => ({

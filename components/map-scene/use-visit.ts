@@ -10,6 +10,7 @@ export interface Visit {
   cardNumber: number;
   /** The screen has let go of the scene, or another one has taken it. */
   isOver: boolean;
+  /** None before the set-up and after the end. */
   claim: RefObject<SceneClaim | null>;
 }
 
@@ -43,4 +44,18 @@ export function useVisit({ mapId, followsFocus, showsReturn }: VisitOptions) {
 
   const restart = useCallback(() => setVisit((last) => ({ ...last, mapId: '', isOver: true })), []);
   return [visit, restart] as const;
+}
+
+/** A record that begins anew with each visit. `change` is for what still belongs to this one. */
+export function useVisitState<T extends object>(visit: Visit, beginning: T) {
+  const [held, setHeld] = useState({ visit, record: beginning });
+  const change = useCallback(
+    (fields: Partial<T>) =>
+      setHeld((last) => ({
+        visit,
+        record: { ...(last.visit === visit ? last.record : beginning), ...fields },
+      })),
+    [visit, beginning],
+  );
+  return [held.visit === visit ? held.record : beginning, change] as const;
 }
