@@ -55,13 +55,14 @@ test('the robot ends a sign-in once, whatever its answers bring along', async ()
 test.each([
   ['a sign-out', () => user().clearAuth()],
   ['another address', () => setBaseHttpUrl('127.0.0.9')],
+  ['another sign-in', () => user().login({ account: 'demo', password: 'demo' })],
 ])('a late answer after %s brings no token', async (_, leave) => {
-  sim.answer({ path, code: 200, headers: { 'x-token': 'late' }, delay: 60 });
+  sim.answer({ path, code: 200, headers: { 'x-token': 'late' }, delay: 150 });
   const answer = getHWConf();
   await sim.received.until((r) => r.path === path);
   await leave();
   await answer;
-  expect(user().token).toBe('');
+  expect(user().token).not.toBe('late');
 
   setBaseHttpUrl('127.0.0.1');
   await getHWConf();

@@ -9,7 +9,7 @@ import {
 /** Networks on which a robot has its usual address, even when it does not answer at once. */
 const KNOWN_NETWORKS = ['QORV'];
 
-export const isHomeInitWifiWhitelisted = (ssid: string | null) =>
+const isHomeInitWifiWhitelisted = (ssid: string | null) =>
   KNOWN_NETWORKS.some((name) => normalizeWifiSsid(ssid).startsWith(name));
 
 interface FindOptions {

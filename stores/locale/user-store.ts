@@ -92,6 +92,7 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
       try {
         const { code, data } = await signIn(credentials);
         if (code !== 200 || !data) return false;
+        visit++;
         const answer = await getUserInfo();
         const info: Partial<LocalUserInfo> = answer.data ?? {};
         const user = pickUser(info);
