@@ -4,18 +4,22 @@ import { store } from 'expo-router/build/global-state/router-store';
 import { getMockContext } from 'expo-router/testing-library';
 import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api/realtime';
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { i18n } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import type { Simulators } from '@/simulator';
 import { pointAt } from '@/simulator/in-test';
 import { storedSession } from '@/simulator/stored-session';
 import { MapScene } from '@/src/skiav1/view/MapScene';
+import { useApiConfigStore, useUserStore as useRobotUserStore } from '@/stores/locale';
 
 declare const resetStores: () => void;
 
 interface OpenOptions {
   /** Name of a fleet account (it is also the password) that is signed in already. */
   account?: string;
+  /** "demo" is signed in on the robot, too. */
+  onRobot?: boolean;
   /** Secure storage, as it stands when the app starts. */
   secrets?: Record<string, string>;
 }
@@ -24,7 +28,7 @@ interface OpenOptions {
 export async function openApp(
   sim: Simulators,
   path: string,
-  { account, secrets }: OpenOptions = {},
+  { account, onRobot = false, secrets }: OpenOptions = {},
 ) {
   await i18n.changeLanguage('en_US');
   localStorage.clear();
@@ -34,17 +38,21 @@ export async function openApp(
   for (const [key, value] of Object.entries({ ...session, ...secrets })) {
     sessionStorage.setItem(key, value);
   }
-  await startAgain(sim, path);
+  await startAgain(sim, path, onRobot);
 }
 
 /** The same on the phone as it is. */
-export async function startAgain(sim: Simulators, path: string) {
+export async function startAgain(sim: Simulators, path: string, onRobot = false) {
   cleanup();
   // React needs a moment to end what it drew.
   await new Promise((resolve) => setTimeout(resolve, 0));
   Realtime_WS.end();
+  Robot_WS.end();
   resetStores();
   pointAt(sim);
+  useApiConfigStore.getState().markHydrated(true);
+  useRobotUserStore.getState().markHydrated(true);
+  if (onRobot) await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });
   standIns.welcomeMs = 0;
   process.env.EXPO_ROUTER_IMPORT_MODE = 'sync';
   render(<ExpoRoot context={getMockContext('./routes')} location={path} />);

@@ -30,8 +30,12 @@ const looseTexts = () =>
     .flatMap(({ children }) => children.filter((child) => typeof child === 'string'));
 
 test.each(addresses)('%s opens, draws something and logs no error', async (address) => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
   const log = jest.spyOn(console, 'error').mockImplementation(() => {});
-  await openApp(sim, address, { account: 'demo' });
+  await openApp(sim, address, {
+    account: 'demo',
+    onRobot: address.startsWith('/pages-locale/'),
+  });
   await waitFor(() => expect(isDrawn()).toBeTruthy());
   expect(pathname()).toBe(address);
   // The first answers are in.
