@@ -103,7 +103,8 @@ export function DeviceInfoScreen() {
               title={t('t_device_name')}
               value={name}
               action={
-                isAdmin && (
+                isAdmin &&
+                status.state !== 'loading' && (
                   <IconButton
                     name="pencil"
                     style={styles.pencil}

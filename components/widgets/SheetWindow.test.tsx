@@ -1,8 +1,11 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, render, screen, within } from '@testing-library/react-native';
 import { type Href, router, Stack } from 'expo-router';
+import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { Modal, Text } from 'react-native';
+import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { pressBack, pushBackHandler } from '@/platform/back';
+import { showAppAlert } from '@/stores/feedback/alert';
 import { SheetWindow } from './SheetWindow';
 
 test('a screen above hides an open sheet and takes its back key; coming back shows it', async () => {
@@ -31,4 +34,19 @@ test('a screen above hides an open sheet and takes its back key; coming back sho
   pressBack();
   expect(closeSheet).toHaveBeenCalledTimes(1);
   routeClosed();
+});
+
+test('what there is to tell shows once, above the sheet and without it', () => {
+  const page = (visible: boolean) => (
+    <BaseNavigationContainer>
+      <AppOverlayHost />
+      <SheetWindow visible={visible} onClose={() => {}} />
+    </BaseNavigationContainer>
+  );
+  const { rerender } = render(page(true));
+  act(() => showAppAlert({ message: 'Sure?' }));
+  expect(within(screen.UNSAFE_getByType(Modal)).getAllByText('Sure?')).toHaveLength(1);
+  expect(screen.getAllByText('Sure?')).toHaveLength(1);
+  rerender(page(false));
+  expect(screen.getAllByText('Sure?')).toHaveLength(1);
 });

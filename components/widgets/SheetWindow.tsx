@@ -81,7 +81,7 @@ export function SheetWindow({
         </KeyboardAvoidingView>
       </GestureHandlerRootView>
       {/* While it slides out, the screen's own layer shows what there is to tell. */}
-      {shown && <AppOverlayHost />}
+      {shown && <AppOverlayHost inWindow />}
     </Modal>
   );
 }
