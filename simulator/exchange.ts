@@ -7,6 +7,8 @@ export type Side = 'fleet' | 'robot';
 /** One request or websocket frame, as it came in. */
 export interface Received {
   side: Side;
+  /** When, by the machine's clock in ms. */
+  at: number;
   /** "GET", "POST" ...; "FRAME" for a frame that a client sent over its websocket. */
   method: string;
   /** Below "/fleetapi" on the fleet server ("/account/login"). */

@@ -3,6 +3,7 @@ import WebSocket from 'ws';
 import { type Simulators, startSimulators } from '.';
 import { openScene, passTime } from './world';
 import { poseOf, STATE } from './world/robots';
+import { steer, switchRemoteControl } from './world/steering';
 
 const FREE = { fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 };
 
@@ -110,6 +111,27 @@ test('a robot that has done its task drives back and charges', () => {
   }
   expect(states).toEqual([STATE.working, STATE.returning, STATE.charging]);
   expect(poseOf(world, robot!)).toMatchObject({ position: { x: -8, y: -4.5 }, speed: 0 });
+});
+
+test('in remote control a robot drives as it is told for two seconds, later back to its way', () => {
+  const world = openScene('default');
+  const [robot] = world.robots;
+  const drive = (seconds: number) => {
+    for (let second = 0; second < seconds; second++) passTime(world, 1);
+    return poseOf(world, robot!)?.position;
+  };
+  steer(world, '101', { speed: 0.4, angle: 0 });
+  switchRemoteControl(robot!, 1);
+  expect(drive(5)).toMatchObject({ x: -8, y: -4.5 });
+  steer(world, '101', { speed: 0, angle: Math.PI / 4 });
+  drive(5);
+  steer(world, '101', { speed: 0.4, angle: 0 });
+  expect(drive(5)?.x).toBeCloseTo(-8);
+  expect(drive(5)?.y).toBeCloseTo(-3.7);
+  switchRemoteControl(robot!, 2);
+  expect(robot!.state).toBe(STATE.paused);
+  robot!.state = STATE.working;
+  expect(drive(3)).toMatchObject({ x: -7.4, y: -4.5 });
 });
 
 test('a robot out of reach reports nothing', async () => {

@@ -55,6 +55,7 @@ function describe(request: IncomingMessage, { side, base = '' }: Service) {
   const within = base !== '' && url.pathname.startsWith(`${base}/`);
   return {
     side,
+    at: Date.now(),
     method: request.method ?? 'GET',
     path: within ? url.pathname.slice(base.length) : url.pathname,
     url: request.url ?? '/',
@@ -124,6 +125,7 @@ export async function serve(service: Service, host: string, port: number, exchan
       } catch {}
       const entry: Received = {
         side: service.side,
+        at: Date.now(),
         method: 'FRAME',
         path,
         url: path,

@@ -6,6 +6,7 @@ import type { World } from '../world';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
+import { steer, switchRemoteControl } from '../world/steering';
 import { mapRecord } from './map';
 import { pictureOf } from './pictures';
 
@@ -22,7 +23,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     avatar: '',
     robotStatus: state,
     work_status: '',
-    navStatus: 2,
+    navStatus: robot.steering ? 1 : 2,
     battery: robot.battery,
     freshWater: robot.freshWater,
     sewageWater: robot.sewageWater,
@@ -136,6 +137,12 @@ export const device: Family<User> = {
       return ok();
     },
 
+    'POST /device/switchnavmode': (call) => {
+      const robot = find(call, call.query.id);
+      const why = robot ? switchRemoteControl(robot, call.query.type) : 'No such robot';
+      return why ? refuse(400, why) : ok();
+    },
+
     'GET /device/plannerConfig/:id': () => ok({ trajOptMaxVel: 1.2 }),
     'GET /device/robotConfig/:id': (call) => {
       const robot = find(call, call.params.id);
@@ -155,4 +162,5 @@ export const device: Family<User> = {
       return ok();
     },
   },
+  frames: { padjoy: ({ frame, world }) => steer(world, frame.robotid, frame) },
 };

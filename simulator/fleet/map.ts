@@ -6,7 +6,7 @@ import { ok, refuse } from '../wire';
 import { correctionOf, correctMap } from '../world/corrections';
 import { type FloorMap, findMap, removeMaps } from '../world/maps';
 import type { User } from '../world/people';
-import type { Robot } from '../world/robots';
+import { putOnMap, type Robot } from '../world/robots';
 
 export const mapRecord = (
   map: FloorMap,
@@ -57,7 +57,8 @@ export const map: Family<User> = {
       const robot = findRobot(call, robot_id);
       if (!robot) return refuse(400, 'No such robot');
       if (is_use && robot.taskSeconds !== undefined) return refuse(400, 'The robot is working');
-      Object.assign(robot, is_use ? { mapId: map.id, driven: 0 } : { returnMapId: map.id });
+      if (is_use) putOnMap(robot, map.id);
+      else robot.returnMapId = map.id;
       return ok();
     },
 

@@ -6,7 +6,7 @@ import { ok, refuse } from '../wire';
 import { correctMap } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
 import { type FloorMap, findMap, removeMaps } from '../world/maps';
-import { TASK_ID } from '../world/robots';
+import { putOnMap, TASK_ID } from '../world/robots';
 import { retouching } from './realtime';
 
 const item = (map: FloorMap): MapItem => ({
@@ -56,7 +56,7 @@ export const maps: Family<RobotUser> = {
       const map = findMap(world, json?.mapId);
       if (!map) return noMap();
       if (robot.taskSeconds !== undefined) return refuse(400, 'The robot is working');
-      Object.assign(robot, { mapId: map.id, driven: 0 });
+      putOnMap(robot, map.id);
       return ok();
     },
 

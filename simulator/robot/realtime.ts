@@ -45,7 +45,7 @@ const status = (robot: Robot, world: World) => ({
     emergencyStop: robot.state === STATE.emergencyStop,
     emergencyStopManual: robot.isPushed,
   },
-  navStatus: 2,
+  navStatus: robot.steering ? 1 : 2,
   networkStatus: world.hasInternet,
   robotConnected: true,
   localization: true,

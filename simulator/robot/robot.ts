@@ -2,6 +2,7 @@ import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import { itself, type RobotUser } from '../world/local-robot';
 import { MODELS, mapOf, type Robot, resetStop, STATE } from '../world/robots';
+import { steer, switchRemoteControl } from '../world/steering';
 import { advancedSettings } from './realtime';
 
 /** Where each model carries its sensors, in the robot's own words. */
@@ -71,6 +72,11 @@ export const robot: Family<RobotUser> = {
   signedIn: {
     'GET /robot/hwConf': ({ world }) => ok(hardware(itself(world))),
 
+    'GET /robot/navigation': ({ world, query }) => {
+      const why = switchRemoteControl(itself(world), query.type);
+      return why ? refuse(400, why) : ok();
+    },
+
     'POST /robot/control': ({ world, json }) => {
       const robot = itself(world);
       const { controlType, emergencyStopType } = json ?? {};
@@ -90,4 +96,6 @@ export const robot: Family<RobotUser> = {
       return ok();
     },
   },
+  // The joystick's have no type.
+  frames: { '': ({ frame, world }) => steer(world, world.localRobotId, frame) },
 };

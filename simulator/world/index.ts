@@ -10,6 +10,7 @@ import { plans } from './plans';
 import { points } from './points';
 import { relocalisation } from './relocalisation';
 import { robots } from './robots';
+import { steering } from './steering';
 import { zones } from './zones';
 
 export type { World };
@@ -27,6 +28,7 @@ const parts: Part<object>[] = [
   points,
   relocalisation,
   robots,
+  steering,
   zones,
 ];
 

@@ -1,5 +1,5 @@
 import { FEATURE_FLAGS } from '@/config/feature-flags';
-import { along, lengthOf } from './maps';
+import { along, lengthOf, type Point } from './maps';
 import type { Part, World } from './part';
 
 /** The codes in which both the fleet server and the robot give a robot's state. */
@@ -9,6 +9,7 @@ export const STATE = {
   working: 2,
   returning: 3,
   paused: 4,
+  remoteControl: 8,
   charging: 9,
   emergencyStop: 10,
 } as const;
@@ -18,6 +19,18 @@ export const MODELS = {
   Q7_PRO: { productCode: '02', typeCode: 'Q7_pro', typeName: 'Q7 Pro' },
   Q9_MINI: { productCode: '04', typeCode: 'Q9_mini', typeName: 'Q9 mini' },
 };
+
+interface Place extends Point {
+  /** Radians, anticlockwise from the x axis. */
+  heading: number;
+}
+
+export interface Steering {
+  /** Metres a second, forwards. */
+  speed: number;
+  /** Radians a second, anticlockwise. */
+  angle: number;
+}
 
 export interface Robot {
   id: string;
@@ -36,6 +49,10 @@ export interface Robot {
   sewageWater: number;
   /** Metres along its map's way round, which begins at the charging point. */
   driven: number;
+  /** Where it was steered to, away from that. */
+  place?: Place;
+  /** In remote control: the joystick's last command, and how many seconds it still holds. */
+  steering?: Steering & { left: number };
   /** Cleans along the left edge of a wall; else along the right one. */
   leftEdge: boolean;
   /** Seconds that the running task has taken; nothing without a task. */
@@ -72,6 +89,9 @@ const ALL_MODELS = features(
 
 const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
 
+export const putOnMap = (robot: Robot, mapId: string) =>
+  Object.assign(robot, { mapId, driven: 0, place: undefined });
+
 const SPEED = 0.6; // metres a second
 /** Of whatever task runs. */
 export const TASK_ID = 'T1';
@@ -80,10 +100,20 @@ export const TASK_SECONDS = 1800;
 
 export const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
 
+/** Straight from where it was steered to. */
+function driveBack(robot: Robot, from: Place, to: Point, metres: number) {
+  const [x, y] = [to.x - from.x, to.y - from.y];
+  const part = metres / Math.hypot(x, y);
+  const heading = Math.atan2(y, x);
+  robot.place = part < 1 ? { x: from.x + x * part, y: from.y + y * part, heading } : undefined;
+}
+
 /** Lets a robot drive and work on. One whose task is done returns to the charging point. */
-function live(robot: Robot, round: number, seconds: number) {
-  const { state } = robot;
+function live(robot: Robot, way: Point[], seconds: number) {
+  const { state, place } = robot;
   if (!isDriving(robot)) return;
+  if (place) return driveBack(robot, place, along(way, robot.driven), SPEED * seconds);
+  const round = lengthOf(way);
   robot.driven += SPEED * seconds;
   if (robot.driven >= round) {
     robot.driven = state === STATE.returning ? 0 : robot.driven - round;
@@ -178,31 +208,41 @@ export const robots: Part<Robots> = {
   pass(world, seconds) {
     for (const robot of world.robots) {
       const map = mapOf(world, robot);
-      if (map) live(robot, lengthOf(map.round), seconds);
+      if (map) live(robot, map.round, seconds);
     }
   },
 };
 
+/** What it does once nothing keeps it from it, until it is told more. */
+export function standBy(robot: Robot) {
+  if (robot.steering) robot.state = STATE.remoteControl;
+  else robot.state = robot.taskSeconds === undefined ? STATE.idle : STATE.paused;
+}
+
 /** Ends an emergency stop, unless the robot is still pushed by hand; gives whether it has. */
 export function resetStop(robot: Robot) {
   if (robot.isPushed) return false;
-  if (robot.state === STATE.emergencyStop) {
-    robot.state = robot.taskSeconds === undefined ? STATE.idle : STATE.paused;
-  }
+  if (robot.state === STATE.emergencyStop) standBy(robot);
   return true;
 }
 
 export const mapOf = (world: World, robot: Robot) =>
   world.maps.find((map) => map.id === robot.mapId);
 
+/** Nothing without a map. */
+export function placeOf(world: World, robot: Robot): Place | undefined {
+  const map = mapOf(world, robot);
+  return map && (robot.place ?? along(map.round, robot.driven));
+}
+
 /** In metres on the robot's map and metres a second, as both sides send it; nothing without a map. */
 export function poseOf(world: World, robot: Robot) {
-  const map = mapOf(world, robot);
-  if (!map) return;
-  const { x, y, heading } = along(map.round, robot.driven);
+  const place = placeOf(world, robot);
+  if (!place) return;
+  const { x, y, heading } = place;
   return {
     position: { x, y, z: 0 },
     orientation: { x: 0, y: 0, z: Math.sin(heading / 2), w: Math.cos(heading / 2) },
-    speed: isDriving(robot) ? SPEED : 0,
+    speed: isDriving(robot) ? SPEED : (robot.steering?.speed ?? 0),
   };
 }
