@@ -34,6 +34,7 @@ function Home() {
     <>
       <Text onPress={() => dialog.current?.open()}>Locate</Text>
       <MoreFuncDialog
+        robotId="101"
         visible={open}
         onClose={() => setOpen(false)}
         onOpenLocatingDialog={() => dialog.current?.open()}
@@ -47,7 +48,7 @@ const Device = () => <Text>{JSON.stringify(readRecordParam(useLocalSearchParams(
 
 function show(changes: Partial<CloudRobotInfo> | null = {}) {
   useRobotStore.getState().SET_ROBOT_INFO(changes && { ...robot, ...changes });
-  renderRouter({
+  const app = renderRouter({
     _layout: () => (
       <>
         <Stack />
@@ -56,8 +57,10 @@ function show(changes: Partial<CloudRobotInfo> | null = {}) {
     ),
     index: Home,
     'all-device/device-info': Device,
+    'device-material': () => null,
   });
   jest.useRealTimers();
+  return app;
 }
 
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByText(name)));
@@ -88,6 +91,12 @@ describe('the sheet', () => {
     await screen.findByText(JSON.stringify(item));
     act(() => router.back());
     expect(isOpen('My device')).toBe(false);
+  });
+
+  test('leads to the wear parts of a robot that has not reported yet', async () => {
+    const app = show(null);
+    await press('Consumables &\u00a0maintenance');
+    await waitFor(() => expect(app.getPathnameWithParams()).toBe('/device-material?id=101'));
   });
 
   test.each([

@@ -74,6 +74,7 @@ export function HomeScreen() {
         )}
       </ScrollView>
       <MoreFuncDialog
+        robotId={robot.id}
         visible={isMoreOpen}
         onClose={() => setMoreOpen(false)}
         onOpenLocatingDialog={() => locating.current?.open()}
