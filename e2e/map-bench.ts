@@ -1,6 +1,6 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { buildWorkshop } from '../scripts/bundles.mjs';
-import { startApp } from './app';
+import { type App, startApp } from './app';
 
 /** Where two fingers stand, a frame apart: distance from the middle, its place, and the turn. */
 type Step = (part: number) => { reach?: number; x?: number; y?: number; turn?: number };
@@ -13,7 +13,7 @@ const gestures: Record<string, Step> = {
   Turn: (part) => ({ turn: 1.2 * Math.sin(part * 6.28) }),
 };
 
-async function play(touch: CDPSession, step: Step) {
+async function play(touch: CDPSession, step: Step, frames = FRAMES) {
   const touchPoints = (part: number) => {
     const { reach = 70, x = 0, y = 0, turn = 0 } = step(part);
     return [1, -1].map((side, id) => ({
@@ -25,9 +25,9 @@ async function play(touch: CDPSession, step: Step) {
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: object[]) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints: points as never });
   await send('touchStart', touchPoints(0));
-  for (let i = 1; i <= FRAMES; i++) {
+  for (let i = 1; i <= frames; i++) {
     await Promise.all([
-      send('touchMove', touchPoints(i / FRAMES)),
+      send('touchMove', touchPoints(i / frames)),
       new Promise((next) => setTimeout(next, 16)),
     ]);
   }
@@ -86,13 +86,67 @@ async function measure(page: Page, step: Step) {
   };
 }
 
+interface TraceEvent {
+  name: string;
+  pid: number;
+  tid: number;
+  /** Microseconds: when, for how long, and how much of that the processor worked for it. */
+  ts: number;
+  dur?: number;
+  tdur?: number;
+}
+
+/**
+ * Milliseconds that the processor draws for one frame, at the median: a busy machine hardly changes them.
+ * With a robot on the map, the page draws in each frame; what it draws besides, for each touch event, a
+ * phone does not.
+ */
+async function measureDrawing(page: Page, step: Step) {
+  const browser = page.context().browser()!;
+  const touch = await page.context().newCDPSession(page);
+  await browser.startTracing(page, { categories: ['devtools.timeline', 'toplevel'] });
+  await play(touch, step, 40);
+  const events: TraceEvent[] = JSON.parse(`${await browser.stopTracing()}`).traceEvents;
+  const runs = events.filter(({ name }) => name === 'FireAnimationFrame');
+  const [{ pid, tid }] = runs as [TraceEvent];
+  const frames = events
+    .filter((task) => task.name.endsWith('::RunTask') && task.pid === pid && task.tid === tid)
+    .map(({ ts, dur = 0 }) => runs.filter((run) => run.ts >= ts && run.ts < ts + dur))
+    .filter((inFrame) => inFrame.length > 0)
+    .map((inFrame) => inFrame.reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0));
+  frames.sort((a, b) => a - b);
+  return frames[frames.length >> 1]!;
+}
+
+/** The large map as phones draw it, without the share of the graphics chip. */
+async function measurePhone(workshop: App) {
+  const page = await workshop.open('/scene?scene=large&robot', {
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 3,
+  });
+  await page.waitForTimeout(3000);
+  const figures: Record<string, number> = {};
+  for (const scale of [0.2, 1, 4]) {
+    for (const [name, step] of Object.entries(gestures)) {
+      await page.evaluate(
+        `workshop.sceneManager.followTarget({ x: 1000, y: -750, angle: 0, scale: ${scale} })`,
+      );
+      await page.waitForTimeout(600);
+      figures[`phoneMap${name}DrawMsAtScale${scale}`] =
+        Math.round(10 * (await measureDrawing(page, step))) / 10;
+    }
+  }
+  await workshop.closePages();
+  return figures;
+}
+
 /** Frame times of a large map under two fingers, beside those of an empty canvas. */
 export async function measureMap(): Promise<Record<string, number>> {
   const workshop = await startApp(await buildWorkshop());
-  const figures: Record<string, number> = {};
+  const figures = await measurePhone(workshop);
   for (const density of [1, 3]) {
     for (const scene of ['empty', 'large']) {
-      const page = await workshop.open(`/scene?scene=${scene}&robot`, {
+      const page = await workshop.open(`/scene?scene=${scene}&robot&browser`, {
         viewport: { width: 390, height: 844 },
         deviceScaleFactor: density,
       });

@@ -93,7 +93,7 @@ test('a running plan is hidden while a new map is awaited', async () => {
   expect(awaited.equals(await look())).toBe(true);
 });
 
-test('a map under another screen draws nothing, and is as it was when it comes back', async () => {
+test('a phone draws only what moves, and nothing of a map under another screen', async () => {
   const page = await openMap('robot');
   const zones: [number, number][] = [
     [85, -430],
@@ -107,6 +107,12 @@ test('a map under another screen draws nothing, and is as it was when it comes b
       frames += 1;
       return setJsiProperty.apply(this, values);
     };
+    const { MakeSurface } = CanvasKit;
+    globalThis.textures = 0;
+    CanvasKit.MakeSurface = (...size) => {
+      textures += 1;
+      return MakeSurface(...size);
+    };
   }`);
   const drawsFor = async (ms: number) => {
     const before = await page.evaluate<number>('frames');
@@ -114,6 +120,7 @@ test('a map under another screen draws nothing, and is as it was when it comes b
     return (await page.evaluate<number>('frames')) - before;
   };
   expect(await drawsFor(500)).toBeGreaterThan(0);
+  expect(await page.evaluate('textures')).toBe(0);
   await page.evaluate(`workshop.router.push('/blank')`);
   await page.waitForTimeout(1500);
   expect(await drawsFor(500)).toBe(0);

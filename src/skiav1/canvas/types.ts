@@ -14,7 +14,7 @@ export interface SceneCanvasProps {
    * keep it with `useCallback`, and let the layers read what they show from their stores.
    *
    * The scale handed over changes only when the picture is drawn: marks that keep their size on the
-   * screen take it.
+   * screen take it. Of the other UI-thread values nothing here may depend.
    */
   still(scale: SharedValue<number>): ReactNode;
   /** What moves by itself or under a finger, above all that is still, in scene units. */
@@ -23,7 +23,7 @@ export interface SceneCanvasProps {
   screen?: ReactNode;
   /** 0 to 1, of still and live. */
   opacity?: DerivedValue<number>;
-  /** In a browser, which has only some sixteen, a covered screen gives its canvas back. */
+  /** False while another screen lies over this one: nothing is drawn then. */
   active?: boolean;
 }
 
