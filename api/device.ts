@@ -126,9 +126,9 @@ export const cleanModeCurupdate = (
   },
 ) => postForm('/device/cleanmode/curupdate', data);
 
-/** `type` is a `TaskActionType`. The screens show the answer's message themselves. */
+/** `type` is a `TaskActionType`. */
 export const taskActionApi = (params: OfRobot & { type: number }) =>
-  postQuery('/device/taskaction', params, { showBusinessError: false });
+  postQuery('/device/taskaction', params);
 
 /** Ends the running task (`type` 2). */
 export const taskactionApi = (data: OfRobot & { type: 2 }) => postJson('/device/taskaction', data);

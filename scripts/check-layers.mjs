@@ -32,6 +32,7 @@ const floors = [
 ];
 /** What any screen may use of components/. Every other folder there is a screen's own. */
 const shared = [
+  'clean-mode',
   'device-list',
   'documents',
   'feedback',

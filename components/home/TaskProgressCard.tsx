@@ -4,12 +4,12 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { formatArea } from '@/lib/format-area';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
 import {
   createHomeRunningTask,
-  formatCleanArea,
   formatSpeed,
   formatWorkingTime,
   type HomeRunningTask,
@@ -86,7 +86,7 @@ function Progress({ task }: { task: HomeRunningTask }) {
       </View>
       <View style={styles.stats}>
         <TaskStat iconName="time-outline" value={formatWorkingTime(workingTimeMinutes)} />
-        <TaskStat iconName="scan-outline" value={formatCleanArea(cleanArea)} />
+        <TaskStat iconName="scan-outline" value={formatArea(cleanArea)} />
         <TaskStat iconName="speedometer-outline" value={formatSpeed(speed)} />
       </View>
     </>

@@ -1,9 +1,4 @@
-import {
-  createHomeRunningTask,
-  formatCleanArea,
-  formatSpeed,
-  formatWorkingTime,
-} from './running-task';
+import { createHomeRunningTask, formatSpeed, formatWorkingTime } from './running-task';
 
 test.each([
   ['nothing reported', {}, null],
@@ -25,14 +20,6 @@ test('figures as the card shows them', () => {
     '100:00',
     '00:00',
     '00:00',
-  ]);
-  expect([0, 99.94, 100, 999_999, 1_000_000, 100_000_000].map(formatCleanArea)).toEqual([
-    '0m²',
-    '99.9m²',
-    '100m²',
-    '999999m²',
-    '1.0km²',
-    '100km²',
   ]);
   expect([0.04, 0.6, -1].map(formatSpeed)).toEqual(['0.0m/s', '0.6m/s', '0.0m/s']);
 });

@@ -46,12 +46,5 @@ export function formatWorkingTime(minutes: number): string {
   return [Math.floor(whole / 60), whole % 60].map((part) => `${part}`.padStart(2, '0')).join(':');
 }
 
-const withUnit = (value: number, unit: string) => value.toFixed(value >= 100 ? 0 : 1) + unit;
-
-export function formatCleanArea(area: number): string {
-  if (!Number.isFinite(area) || area <= 0) return '0m²';
-  return area >= 1e6 ? withUnit(area / 1e6, 'km²') : withUnit(area, 'm²');
-}
-
 export const formatSpeed = (speed: number): string =>
   `${(Number.isFinite(speed) ? Math.max(speed, 0) : 0).toFixed(1)}m/s`;

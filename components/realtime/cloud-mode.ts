@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
+import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
+import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
+import { i18n, useAppTranslation } from '@/locales';
+import { useRobotStore, useUserStore } from '@/stores';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { readCloudProgress } from './cloud-progress';
+import type { RealtimeMode } from './mode';
+import { tellOutcome } from './outcome';
+
+const ACTION_TYPES = {
+  startClean: TaskActionType.CONTINUE,
+  pauseClean: TaskActionType.PAUSE,
+  stopClean: TaskActionType.END,
+  startCharge: TaskActionType.RECHARGE,
+};
+
+const NO_PROGRESS = { cleanArea: null, percentage: null, workingTime: null };
+
+/** Who commands which robot; without one of the two the user is sent to sign in. */
+function readAddress() {
+  const { openid, token } = useUserStore.getState().getOpenidAndToken();
+  const id = useRobotStore.getState().robotInfo?.id;
+  if (openid && token && id) return { openid, token, id };
+  showAppWarningToastV2(i18n.t('t_please_login_again'));
+}
+
+/** Over the fleet server. */
+export const cloudRealtime: RealtimeMode = {
+  scope: 'cloud',
+  useRobotName: () => useRobotStore(({ robotName }) => robotName),
+  useMapName: () => useRobotStore(({ robotMapName }) => robotMapName),
+  useRobotState: () => useRobotStore(({ robotInfo }) => robotInfo?.robotStatus ?? 0),
+
+  useReport(watchedId) {
+    const { t } = useAppTranslation();
+    const robot = useRobotStore(({ robotInfo }) =>
+      watchedId === undefined || robotInfo?.id === watchedId ? robotInfo : null,
+    );
+    const state = robot?.robotStatus ?? 0;
+    const { isReclean, ...progress } = readCloudProgress(robot?.clean);
+    const isRunning = robot?.haveTaskRunning === true;
+    return {
+      state,
+      stateTitle: isKnownRobotState(state)
+        ? t(getRobotStateTranslationKey(state))
+        : (robot?.work_status?.trim() ?? ''),
+      levels: {
+        freshWater: robot?.freshWater ?? 0,
+        sewageWater: robot?.sewageWater ?? 0,
+        battery: robot?.battery ?? 0,
+      },
+      task: isRunning ? { title: String(robot.clean?.title ?? ''), isReclean } : undefined,
+      progress: isRunning ? progress : NO_PROGRESS,
+    };
+  },
+
+  /** The server doesn't tell which gear is at work: only the one put to work here is known. */
+  useCleanDevice() {
+    const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
+    const model = useRobotStore(({ robotModel }) => robotModel);
+    const hasMopLevels = useRobotStore(
+      ({ robotInfo }) => robotInfo?.robotFeature?.dustMopVacuumParamsSupport,
+    );
+    const [applied, setApplied] = useState({ robotId, gear: '' });
+    return {
+      modeOptions: useModeOptions(model, hasMopLevels),
+      gear: applied.robotId === robotId ? applied.gear : '',
+      async turn(mode, level, isOn) {
+        const address = readAddress();
+        if (!address) return;
+        const request = { ...address, type: mode, strong: level, status: isOn ? 1 : 0 } as const;
+        if (!(await tellOutcome(cleanModeCurupdate(request)))) return;
+        setApplied({ robotId: address.id, gear: isOn ? createGearModeId(mode, level) : '' });
+      },
+    };
+  },
+
+  isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
+
+  async command(command) {
+    const address = readAddress();
+    if (address) await tellOutcome(taskActionApi({ ...address, type: ACTION_TYPES[command] }));
+  },
+};

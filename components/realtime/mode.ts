@@ -1,0 +1,41 @@
+import type { GearModeId } from '@/components/clean-mode/gears';
+import type { TaskModeOption } from '@/config/robot-features';
+import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import type { DeviceLevels, TaskProgress } from './metrics';
+import type { TaskCommand } from './task-actions';
+
+/** What a robot says of itself and its task. */
+export interface RobotReport {
+  /** A `ROBOT_STATE_CODE`. */
+  state: number;
+  stateTitle: string;
+  levels: DeviceLevels;
+  /** Missing while none runs. */
+  task?: { title: string; isReclean: boolean };
+  progress: TaskProgress;
+}
+
+/** What the robot cleans with at this moment. */
+export interface CleanDevice {
+  modeOptions: TaskModeOption[];
+  /** The gear at work. */
+  gear: GearModeId;
+  /** Puts a level of a task mode to work, or stops it, and tells the user what has come of it. */
+  turn(mode: number, level: number, isOn: boolean): Promise<void>;
+}
+
+/** What the realtime screen does not share between the fleet server and a robot itself. */
+export interface RealtimeMode {
+  /** Of the live map, remote control and following. */
+  scope: LiveOverlayScope;
+  useRobotName(): string;
+  useMapName(): string;
+  /** A `ROBOT_STATE_CODE`. */
+  useRobotState(): number;
+  /** Draws anew with each status. Of a robot that is only watched, when its id is given. */
+  useReport(watchedId?: string): RobotReport;
+  useCleanDevice(): CleanDevice;
+  isTaskRunning(): boolean;
+  /** Tells the user what has come of it. */
+  command(command: TaskCommand): Promise<void>;
+}

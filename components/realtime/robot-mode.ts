@@ -1,0 +1,80 @@
+import { TaskActionType } from '@/api/device';
+import { applyRobotParam, closeRobotCleanDevice } from '@/api-locale/robot';
+import { quitTaskNoReturn, taskAction } from '@/api-locale/task';
+import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
+import { getRobotStateTranslationKey, ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { useAppTranslation } from '@/locales';
+import { useFeatureFlag, useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import type { RealtimeMode } from './mode';
+import { tellOutcome } from './outcome';
+
+const ACTION_TYPES = {
+  startClean: TaskActionType.CONTINUE,
+  pauseClean: TaskActionType.PAUSE,
+  startCharge: TaskActionType.RECHARGE,
+};
+
+/** On the robot's own network. */
+export const robotRealtime: RealtimeMode = {
+  scope: 'locale',
+  useRobotName: () => useRobotStore(({ baseInfo }) => baseInfo.robotName),
+  useMapName: () => useRobotStore(({ baseInfo }) => baseInfo.robotMapName),
+  useRobotState: () => useRobotStore(({ realtime }) => realtime.robotState),
+
+  useReport() {
+    const { t } = useAppTranslation();
+    const state = useRobotStore(({ realtime }) => realtime.robotState);
+    const chassis = useRobotStore(({ realtime }) => realtime.chassisStatus);
+    const title = useTaskStatusStorage(
+      ({ realtime }) => realtime.taskCode.trim() || realtime.taskId.trim(),
+    );
+    const isReclean = useTaskStatusStorage(({ realtime }) => realtime.additionalTask);
+    const cleanArea = useTaskStatusStorage(({ realtime }) => realtime.cleanArea);
+    const percentage = useTaskStatusStorage(({ realtime }) => realtime.percentage);
+    const workingTime = useTaskStatusStorage(({ realtime }) => realtime.workingTime * 60);
+    return {
+      state,
+      stateTitle: t(getRobotStateTranslationKey(state)),
+      levels: {
+        freshWater: chassis?.freshWater ?? 0,
+        sewageWater: chassis?.sewageWater ?? 0,
+        battery: chassis?.batteryPercent ?? chassis?.battery ?? 0,
+      },
+      task: title ? { title, isReclean } : undefined,
+      progress: { cleanArea, percentage, workingTime },
+    };
+  },
+
+  useCleanDevice() {
+    const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+    const hasMopLevels = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');
+    const gear = useRobotStore(({ realtime }) =>
+      realtime.cleanDeviceOpened
+        ? createGearModeId(realtime.currentApplyMode, realtime.currentApplyCleanIntensity)
+        : '',
+    );
+    return {
+      modeOptions: useModeOptions(model, hasMopLevels),
+      gear,
+      async turn(modeType, cleanIntensityType, isOn) {
+        const send = isOn ? applyRobotParam : closeRobotCleanDevice;
+        const moduleType = ROBOT_MODULE_TYPES.CHASSIS_CONTROL;
+        // The robot reports the new gear itself.
+        await tellOutcome(
+          send({ moduleType, modeType, cleanIntensityType }),
+          (done) => done === true,
+        );
+      },
+    };
+  },
+
+  isTaskRunning: () => useRobotStore.getState().realtime.haveTaskRunning,
+
+  async command(command) {
+    await tellOutcome(
+      command === 'stopClean'
+        ? quitTaskNoReturn({ autoReturn: false })
+        : taskAction({ type: ACTION_TYPES[command] }),
+    );
+  },
+};
