@@ -20,14 +20,12 @@ import { scheduleOnUI } from 'react-native-worklets';
 import type { SceneTransform } from '../graphics/types';
 import { createCanvasTree } from './canvas-tree';
 import { createPhonePicture, type PhonePicture, type Shot } from './phone-picture';
-import { CANVAS_COLOR, type CanvasView, type SceneCanvasProps } from './types';
+import { CANVAS_COLOR, type CanvasView, OVERVIEW_DELAY, type SceneCanvasProps } from './types';
 import { useFade } from './use-fade';
 import { getOverview, getPictureShift, toTransforms } from './view-matrix';
 
 /** Milliseconds: by then the screen that comes over this one has arrived. */
 const TRANSITION = 1000;
-/** After the last change, until the small picture of the whole map follows. */
-const IDLE = 300;
 
 /**
  * The drawing of the map, filling its parent. The library's canvas would draw everything anew in each
@@ -154,7 +152,7 @@ function useTree(
         if (!view.rasterMetrics) return;
         const { view: whole, size } = getOverview(view.rasterMetrics);
         scheduleOnUI(picture.drawOverview, whole, size);
-      }, IDLE);
+      }, OVERVIEW_DELAY);
     });
     tree.current = created;
     return () => {

@@ -9,6 +9,7 @@ import {
 import { type DerivedValue, makeMutable, type SharedValue } from 'react-native-reanimated';
 import type { SceneTransform, Size } from '../graphics/types';
 import type { Steps } from './canvas-tree';
+import { OVERVIEW_DELAY } from './types';
 import { isSameView, toTransforms } from './view-matrix';
 
 // The UI thread takes it along from here.
@@ -69,6 +70,9 @@ export function createPhonePicture(
   const isStale = makeMutable(false);
   const isSharpening = makeMutable(false);
   const restTimer = makeMutable<ReturnType<typeof setTimeout> | undefined>(undefined);
+  const idleTimer = makeMutable<ReturnType<typeof setTimeout> | undefined>(undefined);
+  /** For which the marks of the overview have their size. */
+  const overviewScale = makeMutable(0);
 
   const play = ({ recorder, values }: Steps, picture: SkPicture) => {
     'worklet';
@@ -100,12 +104,23 @@ export function createPhonePicture(
     surface.dispose();
   };
 
+  const drawOverview = (view: SceneTransform, pixels: Size) => {
+    'worklet';
+    overviewScale.set(scale.get());
+    take(overview, view, pixels, 1);
+  };
+
   /** Before the values that follow from the texture are looked at, or it would jump for a frame. */
   const refresh = () => {
     'worklet';
     if (!isStale.get() || visible.get() === 0) return;
     isStale.set(false);
     take(sharp, shown.get(), size.get(), density);
+    if (!overview.image.get() || overviewScale.get() === scale.get()) return;
+    clearTimeout(idleTimer.get());
+    idleTimer.set(
+      setTimeout(() => drawOverview(overview.view.get(), overview.rect.get()), OVERVIEW_DELAY),
+    );
   };
 
   const sharpen = () => {
@@ -132,6 +147,7 @@ export function createPhonePicture(
     overview,
     scale,
     place,
+    drawOverview,
 
     /** `nextStill` is null when that part is as it was. A covered canvas keeps the texture that it has. */
     setSteps(nextStill: Steps | null, nextMoving: Steps, isActive: boolean) {
@@ -158,17 +174,13 @@ export function createPhonePicture(
     viewChanged() {
       'worklet';
       clearTimeout(restTimer.get());
+      clearTimeout(idleTimer.get());
       const view = shown.get();
       const isSharp = isSameView(view, sharp.view.get()) && view.scale === scale.get();
       if (visible.get() === 0 || (isSharp && !isStale.get())) return;
       // No finger moves a map that still fades in.
       if (visible.get() < 1) sharpen();
       else restTimer.set(setTimeout(sharpen, REST));
-    },
-
-    drawOverview(view: SceneTransform, pixels: Size) {
-      'worklet';
-      take(overview, view, pixels, 1);
     },
 
     /** Draws a frame. */
@@ -185,6 +197,7 @@ export function createPhonePicture(
     dispose() {
       'worklet';
       clearTimeout(restTimer.get());
+      clearTimeout(idleTimer.get());
       for (const steps of [still, moving]) {
         steps.get()?.recorder.reset();
         steps.set(null);

@@ -5,7 +5,7 @@ import { type Bitmap, createBitmap } from './bitmap';
 import { getTouch } from './fingers';
 import { atNextFrame, cancelFrame } from './frames';
 import type { Sheet } from './sheet';
-import type { CanvasView } from './types';
+import { type CanvasView, OVERVIEW_DELAY } from './types';
 import { getOverview, getPictureShift, isSameView, toCss } from './view-matrix';
 
 /**
@@ -13,8 +13,6 @@ import { getOverview, getPictureShift, isSameView, toCss } from './view-matrix';
  * any moment, and drawing would hold it up; the wheel of a mouse turns in steps.
  */
 const REST = { held: 250, lifted: 0, none: 40 };
-/** After that, until the small picture of the whole map follows. */
-const IDLE = 300;
 
 const readView = (view: CanvasView): SceneTransform => ({
   translateX: view.translateX.get(),
@@ -49,6 +47,8 @@ export class StillSheet implements Sheet {
   private isScaling = false;
   private isOverviewStale = false;
   private overviewView: SceneTransform | null = null;
+  /** For which its marks have their size. */
+  private overviewScale = 0;
   private overviewTimer: ReturnType<typeof setTimeout> | undefined;
   private movedAt = 0;
   private shown: SceneTransform;
@@ -128,9 +128,9 @@ export class StillSheet implements Sheet {
     this.drawn = this.shown;
     this.bitmap.paint(this.picture, this.drawn);
     this.place();
-    if (this.isOverviewStale) {
+    if (this.isOverviewStale || this.overviewScale !== this.drawn.scale) {
       clearTimeout(this.overviewTimer);
-      this.overviewTimer = setTimeout(this.paintOverview, IDLE);
+      this.overviewTimer = setTimeout(this.paintOverview, OVERVIEW_DELAY);
     }
   };
 
@@ -150,6 +150,7 @@ export class StillSheet implements Sheet {
     bitmap.paint(this.picture, view);
     bitmap.dispose();
     this.isOverviewStale = false;
+    this.overviewScale = this.drawn.scale;
     this.place();
   };
 }

@@ -29,3 +29,6 @@ export interface SceneCanvasProps {
 
 /** Around the map. */
 export const CANVAS_COLOR = '#EEF1F5';
+
+/** Milliseconds after the last drawing, until the small picture of the whole map follows. */
+export const OVERVIEW_DELAY = 300;
