@@ -36,6 +36,10 @@ export function createCanvasTree(onSteps: (first: Steps | null, others: Steps) =
   };
   return {
     render: (drawing: ReactNode) => void root.render(drawing),
-    dispose: () => void root.unmount(),
+    /** What was drawn last stays: it is seen until the screen has gone. */
+    dispose() {
+      container.redraw = () => {};
+      root.unmount();
+    },
   };
 }

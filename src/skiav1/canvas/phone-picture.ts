@@ -202,7 +202,6 @@ export function createPhonePicture(
         steps.get()?.recorder.reset();
         steps.set(null);
       }
-      SkiaViewApi.setJsiProperty(viewId, 'picture', null);
       for (const drawn of [sharp.image, overview.image, frame]) {
         const last = drawn.get();
         drawn.set(null);
