@@ -48,6 +48,10 @@ export const isKnownRobotState = (code: StateCode) => STATE_LOOKS.has(code);
 export const isRobotIdleState = (code: StateCode) =>
   code === ROBOT_STATE_CODE.IDLE || code === ROBOT_STATE_CODE.IDLE_;
 
+/** It drives to its charging point, or has been stopped on its way there. */
+export const isRobotReturningState = (code: StateCode) =>
+  code === ROBOT_STATE_CODE.RETURN || code === ROBOT_STATE_CODE.PAUSING_;
+
 export const isRobotOfflineState = (code: StateCode) => code === ROBOT_STATE_CODE.ERROR;
 
 /** The `moduleType` that names a group of robot parameters. */

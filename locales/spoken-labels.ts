@@ -11,6 +11,8 @@ const LABELS = {
   previousPage: ['Previous page', '上一页', '前のページ', 'Предыдущая страница', '上一頁'],
   nextPage: ['Next page', '下一页', '次のページ', 'Следующая страница', '下一頁'],
   lastPage: ['Last page', '最后一页', '最後のページ', 'Последняя страница', '最後一頁'],
+  selectSeveral: ['Select several', '多选', '複数選択', 'Выбрать несколько', '多選'],
+  selectAll: ['Select all', '全选', 'すべて選択', 'Выбрать все', '全選'],
   goToPage: ['Go to page', '跳转到该页', 'ページへ移動', 'Перейти к странице', '跳至該頁'],
 
   // The map asks before it deletes; {value} is a number or a name.

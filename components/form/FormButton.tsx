@@ -1,3 +1,5 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ComponentProps } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -11,11 +13,22 @@ interface FormButtonProps {
   disabled?: boolean;
   /** Grey, for the way back beside another one. */
   quiet?: boolean;
+  /** Red, for what can't be undone. */
+  danger?: boolean;
+  iconName?: ComponentProps<typeof Ionicons>['name'];
 }
 
 /** The wide button that ends a form. */
-export function FormButton({ title, onPress, disabled = false, quiet = false }: FormButtonProps) {
+export function FormButton({
+  title,
+  onPress,
+  disabled = false,
+  quiet = false,
+  danger = false,
+  iconName,
+}: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
+  const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable
       accessibilityRole="button"
@@ -25,17 +38,14 @@ export function FormButton({ title, onPress, disabled = false, quiet = false }: 
       style={({ pressed }) => [
         styles.button,
         quiet && styles.quiet,
+        danger && styles.danger,
         pressed && designTokens.PRESSED_FEEDBACK_STYLE,
         (disabled || busy) && styles.disabled,
       ]}
     >
-      {busy && (
-        <ActivityIndicator
-          size="small"
-          color={quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE}
-        />
-      )}
-      <ThemedText style={[styles.title, quiet && styles.quietTitle]}>{title}</ThemedText>
+      {busy && <ActivityIndicator size="small" color={color} />}
+      {!busy && iconName && <Ionicons name={iconName} size={20} color={color} />}
+      <ThemedText style={[styles.title, { color }]}>{title}</ThemedText>
     </Pressable>
   );
 }
@@ -53,14 +63,13 @@ const styles = StyleSheet.create({
     backgroundColor: colors.tint,
   },
   quiet: { backgroundColor: '#F1F5F9' },
+  danger: { backgroundColor: designTokens.TEXT_COLOR_DANGER },
   disabled: { opacity: 0.5 },
   title: {
     flexShrink: 1,
     fontSize: 17,
     lineHeight: 24,
     fontWeight: '600',
-    color: designTokens.TEXT_COLOR_WHITE,
     textAlign: 'center',
   },
-  quietTitle: { color: designTokens.TEXT_COLOR_PRIMARY },
 });

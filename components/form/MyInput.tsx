@@ -20,6 +20,8 @@ const keyboards = {
   password: { ...exactText, autoComplete: 'current-password' },
   'email-address': { ...exactText, autoComplete: 'email', keyboardType: 'email-address' },
   'number-pad': { keyboardType: 'number-pad' },
+  /** A name that somebody gives: of a map, a floor. */
+  name: { ...exactText, autoComplete: 'off' },
   'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
   /** Of a robot, a network or another user. */
   'foreign-password': exactText,
@@ -38,7 +40,10 @@ export interface MyInputProps {
   readOnly?: boolean;
   /** Stands below the field; true colours the field alone. */
   error?: string | boolean;
+  /** Stands there while there is no error. */
+  hint?: string;
   onFocus?: () => void;
+  onBlur?: () => void;
   /** Takes the focus once it shows. */
   autoFocus?: boolean;
   /** The label stands above the field; else at its left. */
@@ -58,7 +63,9 @@ export function MyInput({
   secureTextEntry = false,
   readOnly = false,
   error = false,
+  hint,
   onFocus,
+  onBlur,
   autoFocus = false,
   inlineLabel = false,
   rightChild,
@@ -119,7 +126,10 @@ export function MyInput({
               setFocused(true);
               onFocus?.();
             }}
-            onBlur={() => setFocused(false)}
+            onBlur={() => {
+              setFocused(false);
+              onBlur?.();
+            }}
             style={[
               fieldStyles.text,
               fieldStyles.noOutline,
@@ -146,6 +156,7 @@ export function MyInput({
           {error}
         </ThemedText>
       )}
+      {!error && !!hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
     </View>
   );
 }
@@ -156,4 +167,5 @@ const styles = StyleSheet.create({
   input: { ...StyleSheet.absoluteFill, padding: 0 },
   readOnly: { color: designTokens.TEXT_COLOR_SECONDARY },
   error: { ...designTokens.ERROR_TEXT_STYLE, marginTop: 4 },
+  hint: { ...designTokens.HELPER_TEXT_STYLE, marginTop: 4 },
 });

@@ -43,6 +43,8 @@ interface SwipeActionItemProps {
   onPress?: () => void;
   /** Taps still count. */
   disabled?: boolean;
+  /** Taps tick the row: whether it is ticked. */
+  checked?: boolean;
   actionWidth?: number;
   wrapperStyle?: StyleProp<ViewStyle>;
   surfaceStyle?: StyleProp<ViewStyle>;
@@ -59,6 +61,7 @@ export function SwipeActionItem({
   actions,
   onPress,
   disabled = false,
+  checked,
   actionWidth = 72,
   wrapperStyle,
   surfaceStyle,
@@ -150,7 +153,12 @@ export function SwipeActionItem({
       <GestureDetector gesture={pan} touchAction="pan-y">
         <Animated.View ref={surface} style={[styles.surface, surfaceStyle, moved]}>
           {onPress ? (
-            <Pressable accessibilityRole="button" onPress={press} style={contentStyle}>
+            <Pressable
+              accessibilityRole={checked === undefined ? 'button' : 'checkbox'}
+              aria-checked={checked}
+              onPress={press}
+              style={contentStyle}
+            >
               {children}
             </Pressable>
           ) : (

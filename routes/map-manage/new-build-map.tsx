@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function NewBuildMapScreen() {
-  return <PlaceholderScreen title="t_new_map" />;
-}
+export { NewBuildMapScreen as default } from '@/components/new-build-map/NewBuildMapScreen';

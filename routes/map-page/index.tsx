@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudMapPage } from '@/components/map-page/cloud-mode';
+import { MapPage } from '@/components/map-page/MapPage';
 
 export default function MapPageScreen() {
-  return <PlaceholderScreen />;
+  return <MapPage mode={cloudMapPage} />;
 }

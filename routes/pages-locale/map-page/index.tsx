@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { MapPage } from '@/components/map-page/MapPage';
+import { robotMapPage } from '@/components/map-page/robot-mode';
 
 export default function MapPageScreen() {
-  return <PlaceholderScreen />;
+  return <MapPage mode={robotMapPage} />;
 }

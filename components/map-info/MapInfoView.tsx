@@ -1,0 +1,172 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { fieldStyles } from '@/components/form/field-styles';
+import { MyInput } from '@/components/form/MyInput';
+import { useOpeningState } from '@/components/pickers/use-opening-state';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { FullWindow } from '@/components/widgets/FullWindow';
+import { ChoiceRow } from '@/components/widgets/ListRow';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { cleanFloor, floorProblem, type MapInfoValue, NAME_LENGTH, nameProblem } from './map-info';
+
+interface MapInfoViewProps {
+  visible: boolean;
+  /** What the form starts from at each opening. Without a `mapId` it is about a new map. */
+  value?: MapInfoValue;
+  /** The most characters of a floor, a minus sign included. */
+  floorLength: number;
+  onClose: () => void;
+  /** Takes the checked value; the button is busy until this has ended. The owner closes the form. */
+  onSave: (value: MapInfoValue) => Promise<unknown>;
+}
+
+interface Draft extends MapInfoValue {
+  problems: { name?: TextKey; floor?: TextKey };
+}
+
+const NEW_MAP: MapInfoValue = { mapId: '', mapName: '', floorNum: '', identifyTriangle: false };
+
+/** Asks for a map's type, name and floor, in a window of its own. */
+export function MapInfoView({
+  visible,
+  value = NEW_MAP,
+  floorLength,
+  onClose,
+  onSave,
+}: MapInfoViewProps) {
+  const { t } = useAppTranslation();
+  // Not inside of the window, which forgets what it holds while another screen covers it.
+  const [draft, setDraft] = useOpeningState<Draft>(visible, '', () => ({ ...value, problems: {} }));
+  const [choosing, setChoosing] = useOpeningState(visible, '', () => false);
+  const { mapId, mapName, floorNum, identifyTriangle, problems } = draft;
+  const change = (fields: Partial<MapInfoValue>) => setDraft((last) => ({ ...last, ...fields }));
+  const check = (found: Draft['problems']) =>
+    setDraft((last) => ({ ...last, problems: { ...last.problems, ...found } }));
+
+  async function save() {
+    const found = { name: nameProblem(mapName), floor: floorProblem(floorNum) };
+    check(found);
+    if (found.name || found.floor) return;
+    await onSave({ mapId, mapName: mapName.trim(), floorNum, identifyTriangle });
+  }
+
+  return (
+    <FullWindow
+      visible={visible}
+      title={t(mapId ? 't_edit_map' : 't_create_map')}
+      backIcon="close"
+      onClose={onClose}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <View>
+          <ThemedText style={fieldStyles.label}>* {t('t_map_type')}</ThemedText>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_map_type')}
+            accessibilityValue={{ text: typeName(identifyTriangle, t) }}
+            onPress={() => {
+              dismissKeyboard();
+              setChoosing(true);
+            }}
+            style={fading(fieldStyles.row)}
+          >
+            <ThemedText style={styles.type}>{typeName(identifyTriangle, t)}</ThemedText>
+            <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+          </Pressable>
+        </View>
+        <MyInput
+          label={`* ${t('t_map_name')}`}
+          placeholder={t('t_please_input_map_name')}
+          value={mapName}
+          onChangeText={(text) => change({ mapName: text })}
+          onBlur={() => check({ name: nameProblem(mapName) })}
+          maxLength={NAME_LENGTH}
+          keyboardType="name"
+          error={problems.name && t(problems.name)}
+          hint={t('t_format_map_name')}
+          inlineLabel
+        />
+        <MyInput
+          label={`* ${t('t_belong_floor')}`}
+          placeholder={t('t_please_input_which_floor')}
+          value={floorNum}
+          onChangeText={(text) => change({ floorNum: cleanFloor(text) })}
+          onBlur={() => check({ floor: floorProblem(floorNum) })}
+          maxLength={floorLength}
+          keyboardType="name"
+          error={problems.floor && t(problems.floor)}
+          inlineLabel
+        />
+      </ScrollView>
+      <View style={styles.foot}>
+        <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
+      </View>
+      <TypeSheet
+        visible={choosing}
+        withStation={identifyTriangle}
+        onClose={() => setChoosing(false)}
+        onChoose={(chosen) => change({ identifyTriangle: chosen })}
+      />
+    </FullWindow>
+  );
+}
+
+const typeName = (withStation: boolean, t: (key: TextKey) => string) =>
+  t(withStation ? 't_create_map_with_pile' : 't_create_map_no_pile');
+
+interface TypeSheetProps {
+  visible: boolean;
+  withStation: boolean;
+  onClose: () => void;
+  onChoose: (withStation: boolean) => void;
+}
+
+function TypeSheet({ visible, withStation, onClose, onChoose }: TypeSheetProps) {
+  const { t } = useAppTranslation();
+  return (
+    <BottomSheetModal
+      visible={visible}
+      onClose={onClose}
+      header={
+        <>
+          <View style={designTokens.SHEET_HANDLE_STYLE} />
+          <ThemedText accessibilityRole="header" style={designTokens.SHEET_TITLE_STYLE}>
+            {t('t_map_type')}
+          </ThemedText>
+        </>
+      }
+      footer={
+        <View style={styles.cancel}>
+          <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
+        </View>
+      }
+    >
+      <View style={styles.types}>
+        {[true, false].map((type) => (
+          <ChoiceRow
+            key={String(type)}
+            label={typeName(type, t)}
+            chosen={type === withStation}
+            onChoose={() => {
+              onChoose(type);
+              onClose();
+            }}
+          />
+        ))}
+      </View>
+    </BottomSheetModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { flexGrow: 1, paddingHorizontal: 24, paddingVertical: 16, gap: 24 },
+  type: { flex: 1, paddingVertical: 12 },
+  foot: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 16 },
+  types: { gap: StyleSheet.hairlineWidth, borderRadius: 16, overflow: 'hidden' },
+  cancel: { marginTop: 12 },
+});

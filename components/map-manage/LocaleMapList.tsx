@@ -1,0 +1,177 @@
+import { router, Stack, useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { deleteMaps, getMaps } from '@/api-locale/map';
+import { getMapAssociationTask } from '@/api-locale/task';
+import { FormButton } from '@/components/form/FormButton';
+import { MapInfoView } from '@/components/map-info/MapInfoView';
+import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
+import { MultiSelectIcon } from '@/components/map-info/map-marks';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { logFailure } from '@/lib/log';
+import { i18n, useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
+import { ReloadControl } from '@/platform/reload-control';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { useApiConfigStore, useRobotStore } from '@/stores/locale';
+import { loadReturnMap } from '@/stores/locale/return-map';
+import { LocaleMapRow } from './LocaleMapRow';
+import { toRows, whyKept, withFirst } from './locale-maps';
+
+const { getState } = useRobotStore;
+
+/** The maps of the robot on whose own network the phone is. */
+export function LocaleMapList() {
+  const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
+  const [handOver] = useHandOver();
+  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotMapId = useRobotStore(({ baseInfo }) => baseInfo.robotMapId);
+  const returnMapId = useRobotStore(({ baseInfo }) => baseInfo.returnMapId);
+  const maps = useLoad(loadMaps, [robotBatch], { onReturn: true });
+  const rows = withFirst(maps.data ?? [], robotMapId);
+  const [isCreating, setCreating] = useState(false);
+
+  /** While the user chooses several maps. */
+  const [ticked, setTicked] = useState<string[]>();
+  useFocusEffect(useCallback(() => () => setTicked(undefined), []));
+  const chosen = rows.map(({ mapId }) => mapId).filter((mapId) => ticked?.includes(mapId));
+  const isAllChosen = rows.length > 0 && chosen.length === rows.length;
+
+  const toggle = (mapId: string) =>
+    setTicked(
+      chosen.includes(mapId) ? chosen.filter((other) => other !== mapId) : [...chosen, mapId],
+    );
+
+  const open = ({ mapId, mapName, floorNum = '' }: (typeof rows)[number]) =>
+    handOver(async () => () => {
+      getState().setRobotBaseInfo({ mapId, mapName, floorNum: String(floorNum) });
+      router.push({ pathname: '/pages-locale/map-page', params: { mapId } });
+    });
+
+  const remove = (mapIds: string[]) =>
+    handOver(async (ask) => {
+      const reason = mapIds.length ? whyKept(mapIds, getState()) : 't_select_del_map';
+      if (reason) return void showAppAlert({ title: 't_tip', message: reason });
+      const message = await findQuestion(mapIds);
+      if (!message || !(await ask({ title: 't_delete', message, danger: true }))) return;
+      const request = deleteMaps(mapIds.map((mapId) => ({ mapId })));
+      if (!(await isAccepted(request, 't_map_manage_delete_failed_retry'))) return;
+      forget(mapIds);
+      setTicked(undefined);
+      maps.reload();
+    });
+
+  const record = (info: MapInfoValue) =>
+    handOver(async () => () => {
+      settleRecording('locale', info);
+      setCreating(false);
+      router.push('/pages-locale/record-map');
+    });
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a row that is swiped takes the page with it. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar
+        title={t('t_map_manage')}
+        backIcon={ticked ? 'close' : 'chevron-back'}
+        onBack={ticked && (() => setTicked(undefined))}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={spoken(ticked ? 'selectAll' : 'selectSeveral')}
+            onPress={() => setTicked(ticked && !isAllChosen ? rows.map((row) => row.mapId) : [])}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <MultiSelectIcon
+              color={ticked && isAllChosen ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
+            />
+          </Pressable>
+        }
+      />
+      <FlatList
+        data={rows}
+        keyExtractor={({ mapId }) => mapId}
+        renderItem={({ item }) => (
+          <LocaleMapRow
+            map={item}
+            isUsed={item.mapId === robotMapId}
+            isReturnMap={item.mapId === returnMapId}
+            isTicked={ticked && chosen.includes(item.mapId)}
+            onPress={() => (ticked ? toggle(item.mapId) : open(item))}
+            onDelete={() => remove([item.mapId])}
+          />
+        )}
+        refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
+        ListEmptyComponent={<StatePanel of={maps} />}
+        contentContainerStyle={styles.list}
+      />
+      <View style={styles.foot}>
+        {ticked ? (
+          <FormButton
+            danger
+            iconName="trash-outline"
+            title={`${t('t_delete')} (${chosen.length})`}
+            onPress={() => remove(chosen)}
+          />
+        ) : (
+          <FormButton
+            iconName="add"
+            title={t('t_create_map')}
+            onPress={async () => setCreating(true)}
+          />
+        )}
+      </View>
+      <MapInfoView
+        visible={isCreating}
+        floorLength={3}
+        onClose={() => setCreating(false)}
+        onSave={record}
+      />
+    </CommonPage>
+  );
+}
+
+async function loadMaps(signal: AbortSignal) {
+  loadReturnMap();
+  return toRows(await dataOf(getMaps({ signal })), useApiConfigStore.getState().baseHttpUrl);
+}
+
+/** What to ask before these maps are deleted; nothing when the robot refuses to say who uses them. */
+async function findQuestion(mapIds: string[]) {
+  try {
+    const { code, data } = await getMapAssociationTask(mapIds);
+    if (code !== 200) return;
+    if (data?.length) return i18n.t('t_map_manage_delete_with_associated_task_confirm');
+  } catch (error) {
+    logFailure('[map-manage]', error);
+  }
+  const count = mapIds.length;
+  return count > 1
+    ? i18n.t('t_map_manage_delete_selected_count_confirm', { count })
+    : i18n.t('t_is_del_current_map');
+}
+
+/** The robot has no such maps any more. */
+function forget(mapIds: string[]) {
+  const { baseInfo, setRobotBaseInfo } = getState();
+  const { robotMapId, returnMapId } = baseInfo;
+  setRobotBaseInfo({
+    ...(mapIds.includes(robotMapId) && { robotMapId: '', robotMapName: '' }),
+    ...(mapIds.includes(returnMapId) && { returnMapId: '' }),
+  });
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+});

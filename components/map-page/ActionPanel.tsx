@@ -1,0 +1,139 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ComponentProps, ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { AppSwitch } from '@/components/widgets/AppSwitch';
+import { useAppTranslation } from '@/locales';
+import type { PageMap } from './mode';
+
+interface ActionPanelProps {
+  map: Pick<PageMap, 'isInUse' | 'isReturnMap' | 'canCorrect'>;
+  onPoints(): void;
+  onPlans(): void;
+  onZones(): void;
+  onRecord(): void;
+  onCorrect(): void;
+  onUse(): void;
+  onSetReturnMap(): void;
+}
+
+/** What can be done with a map. */
+export function ActionPanel({ map, ...on }: ActionPanelProps) {
+  const { t } = useAppTranslation();
+  return (
+    <ScrollView style={styles.panel} alwaysBounceVertical={false}>
+      <View style={styles.cards}>
+        <QuickActionCard
+          iconName="location-outline"
+          title={t('t_point_mark')}
+          onPress={on.onPoints}
+        />
+        <QuickActionCard iconName="map-outline" title={t('t_plan_manage')} onPress={on.onPlans} />
+      </View>
+      <View style={styles.strip} />
+      <MenuActionRow title={t('t_fine_tag')} onPress={on.onZones} />
+      <MenuActionRow title={t('t_increment_map')} onPress={on.onRecord} />
+      {map.canCorrect && <MenuActionRow title={t('t_map_update')} onPress={on.onCorrect} />}
+      <MenuActionRow
+        title={t('t_use_map')}
+        value={map.isInUse ? t('t_current_use') : ''}
+        onPress={on.onUse}
+      />
+      <MenuActionRow
+        title={t('t_set_return_map')}
+        accessory={
+          <AppSwitch
+            accessibilityLabel={t('t_set_return_map')}
+            value={map.isReturnMap}
+            onValueChange={on.onSetReturnMap}
+          />
+        }
+      />
+    </ScrollView>
+  );
+}
+
+interface QuickActionCardProps {
+  iconName: ComponentProps<typeof Ionicons>['name'];
+  title: string;
+  onPress(): void;
+}
+
+const QuickActionCard = ({ iconName, title, onPress }: QuickActionCardProps) => (
+  <Pressable
+    accessibilityRole="button"
+    onPress={onPress}
+    style={({ pressed }) => [styles.card, pressed && styles.pressedCard]}
+  >
+    <View style={styles.circle}>
+      <Ionicons name={iconName} size={18} color={colors.tint} />
+    </View>
+    <ThemedText style={styles.cardTitle}>{title}</ThemedText>
+  </Pressable>
+);
+
+interface MenuActionRowProps {
+  title: string;
+  value?: string;
+  onPress?(): void;
+  accessory?: ReactNode;
+}
+
+const MenuActionRow = ({
+  title,
+  value,
+  onPress,
+  accessory = <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />,
+}: MenuActionRowProps) => (
+  <Pressable
+    accessibilityRole={onPress && 'button'}
+    disabled={!onPress}
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
+  >
+    <ThemedText style={styles.title}>{title}</ThemedText>
+    {!!value && <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{value}</ThemedText>}
+    {accessory}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  // On a low window the map keeps its room, and the panel scrolls.
+  panel: { flexGrow: 0, flexShrink: 1 },
+  cards: { flexDirection: 'row', paddingHorizontal: 16, paddingVertical: 8, gap: 12 },
+  card: {
+    flex: 1,
+    minHeight: 72,
+    padding: 8,
+    gap: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: colors.card,
+  },
+  pressedCard: { backgroundColor: colors.pressedCard },
+  circle: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#E4EDFF',
+  },
+  cardTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center' },
+  strip: { height: 8, backgroundColor: colors.card },
+  row: {
+    minHeight: 44,
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#E5E7EB',
+  },
+  pressedRow: { backgroundColor: colors.card },
+  title: { flex: 1, lineHeight: 22 },
+});

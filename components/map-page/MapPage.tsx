@@ -1,0 +1,121 @@
+import { router, Stack, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { MapInfoView } from '@/components/map-info/MapInfoView';
+import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
+import { MapPanel } from '@/components/map-scene/MapPanel';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
+import { ActionPanel } from './ActionPanel';
+import type { MapPageMode } from './mode';
+
+/** One map, and all that can be done with it. */
+export function MapPage({ mode }: { mode: MapPageMode }) {
+  const { t } = useAppTranslation();
+  const map = mode.useMap();
+  const [handOver] = useHandOver();
+  const navigation = useNavigation();
+  const [isEditing, setEditing] = useState(false);
+
+  /** Whether the map can be edited now; else the user has been told why not. */
+  async function isFree() {
+    const reason = await mode.whyBusy(map);
+    if (reason) mode.refuse(reason);
+    return !reason;
+  }
+
+  const open = (page: 'point-edit' | 'planning-page' | 'shape-edit', isGuarded = true) =>
+    handOver(async () => {
+      if ((isGuarded && !(await isFree())) || !map.id) return;
+      return () => {
+        mode.select?.(map);
+        router.push({ pathname: `${mode.path}/${page}`, params: { mapId: map.id } });
+      };
+    });
+
+  const record = () =>
+    handOver(async () => {
+      const { info } = map;
+      if (!info) return void map.load();
+      if (!(await isFree())) return;
+      const mapName = await mode.nextName(info);
+      if (mapName === undefined) return;
+      return () => {
+        mode.select?.(map);
+        settleRecording(mode.overlay, { ...info, mapName }, true);
+        router.push({ pathname: `${mode.path}/record-map`, params: { originMapId: map.id } });
+      };
+    });
+
+  const correct = () =>
+    handOver(async (ask) => {
+      const params = await mode.openCorrection(map, ask);
+      if (params) return { pathname: `${mode.path}/map-retouch`, params };
+    });
+
+  const [use] = useSingleFlight(async () => {
+    const reason = mode.whyNotUsed(map);
+    if (reason) return mode.refuse(reason);
+    const message = 't_map_page_confirm_use_map_message';
+    if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) await mode.use(map);
+  });
+
+  const [setReturnMap] = useSingleFlight(async () => {
+    if (map.isReturnMap) return mode.refuse('t_map_page_return_map_already_set_message');
+    const message = 't_map_page_confirm_set_return_map_message';
+    if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) {
+      await mode.setReturnMap(map);
+    }
+  });
+
+  async function save(info: MapInfoValue) {
+    const message = await map.save(info);
+    if (message === undefined) return;
+    if (!navigation.isFocused()) return setEditing(false);
+    showAppAlert({
+      title: 't_save_success',
+      message: message || 't_map_page_map_info_updated',
+      actions: [
+        { key: 'confirm', label: 't_text_common_confirm', onPress: () => setEditing(false) },
+      ],
+    });
+  }
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a finger that moves the map leaves the page. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar title={t('t_map_manage')} />
+      <View style={styles.map}>
+        <MapPanel
+          scene={map.scene}
+          mapName={map.name}
+          onPressName={() => (map.info ? setEditing(true) : map.load())}
+        />
+      </View>
+      <ActionPanel
+        map={map}
+        onPoints={() => open('point-edit')}
+        onPlans={() => open('planning-page', mode.guardsPlans)}
+        onZones={() => open('shape-edit')}
+        onRecord={record}
+        onCorrect={correct}
+        onUse={use}
+        onSetReturnMap={setReturnMap}
+      />
+      <MapInfoView
+        visible={isEditing}
+        value={map.info}
+        floorLength={mode.floorLength}
+        onClose={() => setEditing(false)}
+        onSave={save}
+      />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 160 } });

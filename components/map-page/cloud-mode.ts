@@ -1,0 +1,151 @@
+import { useEffect } from 'react';
+import { getDeviceUsemapApi } from '@/api/device';
+import { type CloudMapRecord, getAvailableMapsApi, updateMapsApi } from '@/api/map';
+import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { isTasking } from '@/components/plans/is-tasking';
+import { isRobotReturningState } from '@/config/robot-states';
+import { getAutoName } from '@/lib/auto-name';
+import { logFailure } from '@/lib/log';
+import { i18n, type TextKey } from '@/locales';
+import { useRobotStore, useUserStore } from '@/stores';
+import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { type MapPageMode, PAGE_SCENE } from './mode';
+
+/** 3: running, 4: completed, but neither kept nor rejected. */
+const UNFINISHED_CORRECTION = [3, 4];
+
+const robotId = () => useRobotStore.getState().robotInfo?.id ?? '';
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+/** The robot's name and the map that it uses, which is also the page's when none was chosen. */
+async function loadRobotMap() {
+  const id = robotId();
+  try {
+    const { robot_name = '', mapinfo } = await dataOf(getDeviceUsemapApi({ ...identity(), id }));
+    if (robotId() !== id) return;
+    const store = useRobotStore.getState();
+    store.SET_ROBOT_NAME(robot_name);
+    if (!mapinfo) return;
+    if (!store.baseInfo) store.SET_BASE_INFO(mapinfo);
+    store.SET_ROBOT_MAP_NAME(mapinfo.name);
+    store.UPDATE_MAP_DATA(mapinfo);
+    store.SET_ROBOT_MAP_ID(mapinfo.id);
+  } catch (error) {
+    logFailure('[map-page]', error);
+  }
+}
+
+/** Lays the fields over the record that the editors read, unless that is another map's by now. */
+function change(mapId: string, fields: Partial<CloudMapRecord>) {
+  const { baseInfo, SET_BASE_INFO } = useRobotStore.getState();
+  if (baseInfo?.id === mapId) SET_BASE_INFO({ ...baseInfo, ...fields });
+}
+
+/** Gives the server's words, or nothing when it has refused. */
+async function update(request: ReturnType<typeof updateMapsApi>, refusal: TextKey) {
+  if (await isAccepted(request, refusal)) return (await request).message;
+}
+
+/** Over the fleet server. */
+export const cloudMapPage: MapPageMode = {
+  path: '/map-page',
+  overlay: 'cloud',
+  floorLength: 4,
+  guardsPlans: true,
+
+  useMap() {
+    const record = useRobotStore(({ baseInfo }) => baseInfo);
+    const canCorrect = useRobotStore(
+      ({ robotInfo }) => robotInfo?.robotFeature?.mapRetouchingEnabled === true,
+    );
+    const id = record?.id ?? '';
+    const scene = useMapScene({ source: cloudMaps, mapId: id, ...PAGE_SCENE });
+    const robot = useRobotStore(({ robotInfo }) => robotInfo?.id);
+    useEffect(() => {
+      if (robot) loadRobotMap();
+    }, [robot]);
+    return {
+      id,
+      name: record?.name ?? '',
+      info: record
+        ? {
+            mapId: id,
+            mapName: record.name ?? '',
+            floorNum: String(record.floor ?? ''),
+            identifyTriangle: Boolean(record.identifyTriangle ?? true),
+          }
+        : undefined,
+      isInUse: Boolean(record?.is_use),
+      isReturnMap: Boolean(record?.is_navback),
+      canCorrect,
+      scene,
+      load: loadRobotMap,
+      async save({ mapName: name, floorNum, identifyTriangle }) {
+        const message = await update(
+          updateMapsApi({
+            ...identity(),
+            robotId: robotId(),
+            id,
+            name,
+            identifyTriangle,
+            floor: Number(floorNum),
+          }),
+          't_map_page_map_info_save_failed_retry',
+        );
+        if (message !== undefined) change(id, { name, identifyTriangle, floor: floorNum });
+        return message;
+      },
+    };
+  },
+
+  refuse: (reason) => showAppInfoToastV2(i18n.t(reason)),
+
+  async whyBusy({ id }) {
+    if (await isTasking(id)) return 't_the_robot_is_operating_can_not_operate';
+    const { robotInfo, baseInfo } = useRobotStore.getState();
+    const isReturning = isRobotReturningState(Number(robotInfo?.robotStatus));
+    if (isReturning && baseInfo?.is_use) return 't_the_robot_is_returing_can_not_operate';
+  },
+
+  whyNotUsed({ id }) {
+    const { robotInfo, robotMapId } = useRobotStore.getState();
+    if (robotInfo?.haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
+    if (robotMapId === id) return 't_map_page_map_already_in_use';
+  },
+
+  async use({ id, name }) {
+    const message = await update(
+      updateMapsApi({ ...identity(), robot_id: robotId(), name, id, is_use: 1 }),
+      't_map_page_use_map_failed_retry',
+    );
+    if (message === undefined) return;
+    showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
+    change(id, { is_use: true });
+  },
+
+  async setReturnMap({ id, name }) {
+    const message = await update(
+      updateMapsApi({ ...identity(), robot_id: robotId(), name, id, is_navback: 1 }),
+      't_map_page_set_return_map_failed_retry',
+    );
+    if (message === undefined) return;
+    showAppSuccessToastV2(message || i18n.t('t_map_page_set_return_map_success'));
+    change(id, { is_navback: true });
+  },
+
+  async nextName({ mapName }) {
+    const mark = `_${i18n.t('t_increment')}`;
+    const request = getAvailableMapsApi({ robotId: robotId() });
+    if (!(await isAccepted(request))) return;
+    return getAutoName(mapName.split(mark)[0] + mark, (await request).data ?? [], 'name');
+  },
+
+  async openCorrection(_, ask) {
+    const status = Number(useRobotStore.getState().robotInfo?.mapRetouchingStatus);
+    if (!UNFINISHED_CORRECTION.includes(status)) return {};
+    const message = 't_there_is_unfinished_map_update_continue_to_update_the_map';
+    if (await ask({ message })) return { isMine: 'true' };
+  },
+};

@@ -1,0 +1,130 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { type MapInfo, updateMapInfo } from '@/api-locale/map';
+import { ROBOT_MODULE_TYPES, setRobotMap, setRobotParam } from '@/api-locale/robot';
+import type { MapInfoValue } from '@/components/map-info/map-info';
+import { robotMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { isAccepted } from '@/components/page/answers';
+import { isRobotReturningState } from '@/config/robot-states';
+import { normalizeRouteParam } from '@/lib/values';
+import { i18n } from '@/locales';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+import { loadReturnMap } from '@/stores/locale/return-map';
+import { type MapPageMode, PAGE_SCENE } from './mode';
+
+interface KnownMap {
+  info: MapInfoValue;
+  /** The robot's own number for the kind of map, which a save hands back. */
+  type: number;
+}
+
+const readMap = (map: MapInfo): KnownMap => ({
+  info: {
+    mapId: map.mapId,
+    mapName: map.mapName ?? '',
+    floorNum: String(map.floorNum ?? ''),
+    identifyTriangle: Boolean(map.identifyTriangle ?? true),
+  },
+  type: map.mapType ?? 0,
+});
+
+const { getState } = useRobotStore;
+
+/** The robot on whose own network the phone is. */
+export const robotMapPage: MapPageMode = {
+  path: '/pages-locale',
+  overlay: 'locale',
+  floorLength: 3,
+  guardsPlans: false,
+
+  useMap() {
+    const asked = normalizeRouteParam(useLocalSearchParams().mapId);
+    const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
+    const isInUse = useRobotStore(({ baseInfo }) => id !== '' && id === baseInfo.robotMapId);
+    const isReturnMap = useRobotStore(({ baseInfo }) => id !== '' && id === baseInfo.returnMapId);
+    const storedName = useRobotStore(
+      ({ baseInfo }) =>
+        (id === baseInfo.mapId && baseInfo.mapName) ||
+        (id === baseInfo.robotMapId && baseInfo.robotMapName) ||
+        '',
+    );
+    const scene = useMapScene({ source: robotMaps, mapId: id, ...PAGE_SCENE });
+
+    const [held, setHeld] = useState<KnownMap>();
+    const known = held?.info.mapId === id ? held : undefined;
+    const hold = useCallback((map: KnownMap) => {
+      setHeld(map);
+      const { mapId, mapName } = map.info;
+      const { baseInfo, setRobotBaseInfo } = getState();
+      if (baseInfo.robotMapId === mapId) setRobotBaseInfo({ robotMapName: mapName });
+    }, []);
+    useEffect(() => {
+      if (scene.record) hold(readMap(scene.record));
+    }, [scene.record, hold]);
+    useEffect(() => {
+      loadReturnMap();
+    }, []);
+
+    return {
+      id,
+      name: known?.info.mapName || storedName,
+      info: known?.info,
+      isInUse,
+      isReturnMap,
+      canCorrect: true,
+      scene,
+      load: scene.restart,
+      async save(info) {
+        if (!known) return;
+        const request = updateMapInfo({
+          ...info,
+          floorNum: Number(info.floorNum),
+          mapType: known.type,
+          mapRecordingStatus: 0,
+          method: 0,
+        });
+        if (!(await isAccepted(request, 't_map_page_map_info_save_failed_retry'))) return;
+        hold({ ...known, info });
+        return (await request).message;
+      },
+    };
+  },
+
+  refuse: (message) => showAppAlert({ title: 't_tip', message }),
+
+  async whyBusy({ isInUse }) {
+    const { haveTaskRunning, robotState } = getState().realtime;
+    if (!isInUse) return;
+    if (haveTaskRunning) return 't_the_robot_is_operating_can_not_operate';
+    if (isRobotReturningState(robotState)) return 't_the_robot_is_returing_can_not_operate';
+  },
+
+  whyNotUsed({ isInUse }) {
+    const { haveTaskRunning } = getState().realtime;
+    if (haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
+    if (isInUse) return 't_map_page_map_already_in_use';
+  },
+
+  async use({ id, name }) {
+    if (!(await isAccepted(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry'))) return;
+    getState().setRobotBaseInfo({ robotMapId: id, robotMapName: name });
+  },
+
+  async setReturnMap({ id }) {
+    const request = setRobotParam({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, returnMap: id });
+    if (!(await isAccepted(request, 't_map_page_set_return_map_failed_retry'))) return;
+    getState().setRobotBaseInfo({ returnMapId: id });
+    showAppInfoToastV2((await request).message || i18n.t('t_map_page_set_return_map_success'));
+  },
+
+  select({ id, name, info }) {
+    const unknown = { mapId: id, mapName: name, floorNum: '', identifyTriangle: true };
+    getState().setRobotBaseInfo(info ?? unknown);
+  },
+
+  nextName: async ({ mapName }) => mapName,
+  openCorrection: async ({ id }) => ({ mapId: id }),
+};

@@ -1,0 +1,147 @@
+import { router } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { taskactionApi } from '@/api/device';
+import { FormButton } from '@/components/form/FormButton';
+import { FormPage } from '@/components/form/FormPage';
+import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
+import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
+import { isAccepted } from '@/components/page/answers';
+import { NavBar } from '@/components/page/NavBar';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { BottomOptions } from '@/components/widgets/BottomOptions';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { useRobotStore, useUserStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+
+const TYPES = [
+  { label: 't_create_map_with_pile', value: 1 },
+  { label: 't_create_map_no_pile', value: 0 },
+] as const;
+
+/** A robot needs it to end its task, before it can record. */
+const END_OF_TASK_MS = 2000;
+
+/** The first thing that is missing. */
+function findProblem(name: string, floor: string): TextKey | undefined {
+  if (!name) return 't_please_input_map_name';
+  if (!floor) return 't_please_input_which_floor';
+  if (Number(floor) === 0) return 't_floor_not_zero';
+  if (floor === '-') return 't_map_manage_floor_invalid';
+}
+
+/** Asks what a new map is to be, and hands on to its recording. */
+export function NewBuildMapScreen() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const [type, setType] = useState<(typeof TYPES)[number]>(TYPES[1]);
+  const [name, setName] = useState('');
+  const [floor, setFloor] = useState('');
+
+  const next = () =>
+    handOver(async (ask) => {
+      dismissKeyboard();
+      const problem = findProblem(name, floor);
+      if (problem) return void showAppInfoToastV2(t(problem));
+      const robot = useRobotStore.getState().robotInfo;
+      if (robot?.haveTaskRunning) {
+        const message = 't_cleaning_task_will_be_terminated_after_begin_record';
+        if (!(await ask({ message })) || !robot.id) return;
+        const who = useUserStore.getState().getOpenidAndToken();
+        const request = taskactionApi({ ...who, id: robot.id, type: 2 });
+        if (!(await isAccepted(request, 't_task_cancel_failed'))) return;
+        await new Promise((ended) => setTimeout(ended, END_OF_TASK_MS));
+      }
+      return () => {
+        settleRecording('cloud', {
+          mapName: name,
+          floorNum: floor,
+          identifyTriangle: type.value,
+        });
+        router.push('/map-page/record-map');
+      };
+    });
+
+  return (
+    <FormPage header={<NavBar title={t('t_create_map')} />}>
+      <FormItem label={t('t_map_type')} required>
+        <BottomOptions
+          modelValue={type}
+          optionsList={TYPES}
+          showT
+          placeholder={t('t_please_select')}
+          onGetData={setType}
+        />
+      </FormItem>
+      <View>
+        <FormInput
+          label={t('t_map_name')}
+          required
+          value={name}
+          onChangeText={setName}
+          placeholder={t('t_please_input_name')}
+          maxLength={NAME_LENGTH}
+        />
+        <ThemedText style={styles.hint}>{t('t_format_map_name')}</ThemedText>
+      </View>
+      <FormInput
+        label={t('t_belong_floor')}
+        value={floor}
+        onChangeText={(text) => setFloor(cleanFloor(text))}
+        placeholder={t('t_please_input_floor')}
+        maxLength={3}
+        keyboardType="numbers-and-punctuation"
+      />
+      <FormButton title={t('t_next')} onPress={next} />
+    </FormPage>
+  );
+}
+
+interface FormItemProps {
+  label: string;
+  required?: boolean;
+  children: ReactNode;
+}
+
+const FormItem = ({ label, required = false, children }: FormItemProps) => (
+  <View style={styles.item}>
+    <ThemedText style={fieldStyles.label}>
+      {label}
+      {required && <ThemedText style={styles.required}> *</ThemedText>}
+    </ThemedText>
+    {children}
+  </View>
+);
+
+const FormInput = ({
+  label,
+  required,
+  ...input
+}: Omit<FormItemProps, 'children'> & TextInputProps) => (
+  <FormItem label={label} required={required}>
+    <TextInput
+      accessibilityLabel={label}
+      placeholderTextColor={HINT_COLOR}
+      autoCapitalize="none"
+      autoCorrect={false}
+      {...input}
+      style={[fieldStyles.text, styles.input]}
+    />
+  </FormItem>
+);
+
+const styles = StyleSheet.create({
+  item: { gap: 8 },
+  hint: { ...designTokens.HELPER_TEXT_STYLE, marginTop: 4 },
+  required: { color: designTokens.TEXT_COLOR_DANGER },
+  input: {
+    height: 44,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: '#E5E7EB',
+  },
+});
