@@ -105,7 +105,7 @@ export const cloudMapPage: MapPageMode = {
   async whyBusy({ id }) {
     if (await isTasking(id)) return 't_the_robot_is_operating_can_not_operate';
     const { robotInfo, baseInfo } = useRobotStore.getState();
-    const isReturning = isRobotReturningState(Number(robotInfo?.robotStatus));
+    const isReturning = isRobotReturningState(robotInfo?.robotStatus);
     if (isReturning && baseInfo?.is_use) return 't_the_robot_is_returing_can_not_operate';
   },
 

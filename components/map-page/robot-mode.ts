@@ -76,7 +76,9 @@ export const robotMapPage: MapPageMode = {
       isReturnMap,
       canCorrect: true,
       scene,
-      load: scene.restart,
+      load: () => {
+        if (!scene.isLoading) scene.restart();
+      },
       async save(info) {
         if (!known) return;
         const request = updateMapInfo({

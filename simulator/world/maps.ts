@@ -151,6 +151,9 @@ export function removeMaps(world: World, mapIds: string[]) {
   world.zones = others(world.zones, ({ mapId }) => mapId);
   world.points = others(world.points, ({ mapId }) => mapId);
   world.plans = others(world.plans, ({ mapId }) => mapId);
+  for (const robot of world.robots) {
+    if (mapIds.includes(robot.returnMapId)) robot.returnMapId = '';
+  }
 }
 
 const legsOf = (round: Point[]) =>

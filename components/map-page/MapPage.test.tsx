@@ -1,0 +1,214 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import { robotRecord } from '@/simulator/fleet/device';
+import { mapRecord } from '@/simulator/fleet/map';
+import { launchSimulators } from '@/simulator/in-test';
+import { findMap } from '@/simulator/world/maps';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { readRobot } from '@/stores/robot-store';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+
+const sim = launchSimulators();
+const UPDATE = '/maps/update';
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+/** As the map list leaves it. */
+function choose(mapId: string) {
+  const { world, fleet } = sim;
+  const { origin } = new URL(fleet.url);
+  const record = mapRecord(findMap(world, mapId)!, world.robots[0]!, { origin });
+  useRobotStore.getState().SET_BASE_INFO(record);
+}
+
+interface Robot {
+  state?: number;
+  hasTask?: boolean;
+}
+
+async function openCloud(mapId: string, { state = 1, hasTask = false }: Robot = {}, change = {}) {
+  await openApp(sim, '/map-page', { account: 'demo' });
+  const record = robotRecord(sim.world.robots[0]!, sim.world);
+  const robot = { ...record, robotStatus: state, haveTaskRunning: hasTask, ...change };
+  choose(mapId);
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: hasTask ? 'T1' : '' });
+  useRobotStore.getState().SET_ROBOT_INFO(readRobot(robot));
+  await sim.received.until(({ path }) => path === '/map/mapPoint');
+  await waitFor(() => expect(useRobotStore.getState().robotMapId).toBe('11'));
+}
+
+async function openLocale(mapId: string, { state = 1, hasTask = false }: Robot = {}) {
+  await openApp(sim, `/pages-locale/map-page?mapId=${mapId}`, { onRobot: true });
+  const store = useLocaleStore.getState();
+  store.setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+  store.updateRobotRealtime({ robotState: state, haveTaskRunning: hasTask });
+  await waitFor(() => {
+    layOutMaps();
+    const isThere = (text: string) => screen.queryByText(text) !== null;
+    const { name } = findMap(sim.world, mapId)!;
+    expect([isThere(name), isThere('Map loading')]).toEqual([true, false]);
+  });
+}
+
+const modes = { cloud: openCloud, locale: openLocale };
+type Mode = keyof typeof modes;
+
+const WORKING = { state: 2, hasTask: true };
+const RETURNING = { state: 3 };
+const STOPPED_RETURNING = { state: 5 };
+const works = /is working on this map/;
+const returns = /is returning to charge on this map/;
+
+test.each<[Mode, Robot, string, string, string | RegExp]>([
+  ['cloud', WORKING, '11', 'Point Position', works],
+  ['cloud', WORKING, '11', 'Expand map', works],
+  ['cloud', WORKING, '12', 'Point Position', '/map-page/point-edit'],
+  ['cloud', RETURNING, '11', 'Plans', returns],
+  ['cloud', STOPPED_RETURNING, '12', 'Plans', '/map-page/planning-page'],
+  ['cloud', {}, '11', 'Advanced mapping', '/map-page/shape-edit'],
+  ['locale', WORKING, '11', 'Point Position', works],
+  ['locale', WORKING, '11', 'Plans', '/pages-locale/planning-page'],
+  ['locale', WORKING, '12', 'Advanced mapping', '/pages-locale/shape-edit'],
+  ['locale', STOPPED_RETURNING, '11', 'Expand map', returns],
+  ['locale', {}, '12', 'Auto Map Correction', '/pages-locale/map-retouch'],
+])('%s: a robot in %j, its map being 11, and map %s: %s', async (mode, robot, mapId, name, end) => {
+  await modes[mode](mapId, robot);
+  await press(name);
+  if (typeof end === 'string') await waitFor(() => expect(pathname()).toBe(end));
+  else {
+    await screen.findByText(end);
+    expect(pathname()).toMatch(/\/map-page$/);
+  }
+});
+
+test('without an answer about the task nothing opens, and the button works again', async () => {
+  await openCloud('12', WORKING);
+  sim.answer({ path: '/clean/queue/list', drop: true, times: 1 });
+  await press('Plans');
+  await screen.findByText(/^Network connection/);
+  await press('Confirm');
+  await press('Plans');
+  await waitFor(() => expect(pathname()).toBe('/map-page/planning-page'));
+});
+
+test.each([
+  [0, undefined],
+  [4, 'true'],
+])('a correction in state %i is opened with isMine %s', async (mapRetouchingStatus, isMine) => {
+  await openCloud('11', {}, { mapRetouchingStatus });
+  const push = jest.spyOn(router, 'push');
+  await press('Auto Map Correction');
+  if (isMine) await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/map-page/map-retouch'));
+  expect(push).toHaveBeenCalledWith(expect.objectContaining({ params: isMine ? { isMine } : {} }));
+});
+
+const snapshotOf = (mode: Mode) => getLiveOverlayStore(mode).getState().mapRecordingStatusSnapshot;
+
+test.each([
+  ['cloud', '/map-page/record-map', 'Lobby_Increment002'],
+  ['locale', '/pages-locale/record-map', 'Lobby_Increment003'],
+] as const)('%s: a recording that extends the map is handed over', async (mode, path, mapName) => {
+  const [lobby, offices] = sim.world.maps;
+  Object.assign(lobby!, { name: 'Lobby_Increment003', floor: '-1', identifyTriangle: false });
+  offices!.name = 'Lobby_Increment001';
+  await modes[mode]('11');
+  await press('Expand map');
+  await waitFor(() => expect(pathname()).toBe(path));
+  expect(snapshotOf(mode)).toMatchObject({
+    mapName,
+    floorNum: -1,
+    identifyTriangle: false,
+    recordMapMethod: 2,
+  });
+});
+
+const updates = () =>
+  sim.received.find(UPDATE).map(({ query: { openid, token, ...query } }) => query);
+
+test('the fleet server hears of a new use, return map and name; all show at once', async () => {
+  sim.world.robots[0]!.taskSeconds = undefined;
+  await openCloud('12');
+  await press('Use map');
+  await press('Confirm');
+  await screen.findByText('Selected');
+  await turnSwitch('Set as return map', true);
+  await press('Confirm');
+  await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
+  await turnSwitch('Set as return map', false);
+  await screen.findByText('This map is already the return map');
+
+  await press('Offices');
+  await fill('* Map name', ' North wing ');
+  await fill('* Floor', '1-2');
+  await press('Save');
+  await press('Confirm');
+  await press('North wing');
+  expect(updates()).toEqual([
+    { robot_id: '101', id: '12', name: 'Offices', is_use: '1' },
+    { robot_id: '101', id: '12', name: 'Offices', is_navback: '1' },
+    { robotId: '101', id: '12', name: 'North wing', identifyTriangle: 'false', floor: '12' },
+  ]);
+  expect(sim.world.robots[0]).toMatchObject({ mapId: '12', returnMapId: '12' });
+});
+
+test('the robot itself hears of them, and keeps the kind of the map', async () => {
+  sim.world.maps[1]!.type = 3;
+  sim.world.robots[0]!.taskSeconds = undefined;
+  await openLocale('12');
+  await press('Use map');
+  await press('Confirm');
+  await screen.findByText('Selected');
+  await turnSwitch('Set as return map', true);
+  await press('Confirm');
+  await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
+
+  await press('Offices');
+  await fill('* Map name', 'North wing');
+  sim.answer({ path: '/map/updateMap', code: 400, message: 'Not now', times: 1 });
+  await press('Save');
+  await screen.findByText('Not now');
+  await press('Confirm');
+  screen.getByDisplayValue('North wing');
+  await press('Save');
+  await press('Confirm');
+  await press('North wing');
+  expect(sim.world.maps[1]).toMatchObject({ name: 'North wing', floor: '2', type: 3 });
+  expect(sim.world.robots[0]).toMatchObject({ mapId: '12', returnMapId: '12' });
+  expect(useLocaleStore.getState().baseInfo.robotMapName).toBe('North wing');
+});
+
+test('a working robot keeps its map', async () => {
+  await openCloud('12', WORKING);
+  await press('Use map');
+  await screen.findByText(/^A task is running/);
+  expect(updates()).toEqual([]);
+});
+
+test('a late answer leaves the record of the map that was opened meanwhile', async () => {
+  await openCloud('12');
+  sim.answer({ path: UPDATE, delay: 200 });
+  await turnSwitch('Set as return map', true);
+  await press('Confirm');
+  await sim.received.until(({ path }) => path === UPDATE);
+  choose('13');
+  await screen.findByText('Success');
+  expect(useRobotStore.getState().baseInfo).toMatchObject({ id: '13', is_navback: false });
+});
+
+test('a map that the robot has not told yet is only asked for again', async () => {
+  const undo = sim.answer({ path: '/map/mapInfo', code: 400, message: 'Not now' });
+  await openApp(sim, '/pages-locale/map-page?mapId=12', { onRobot: true });
+  await press('Confirm');
+  undo();
+  await press('Expand map');
+  await press('Offices');
+  await screen.findByDisplayValue('Offices');
+  expect(pathname()).toBe('/pages-locale/map-page');
+});

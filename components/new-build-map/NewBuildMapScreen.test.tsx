@@ -1,0 +1,74 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+const FORM = '/map-manage/new-build-map';
+const RECORDING = '/map-page/record-map';
+const ACTION = '/device/taskaction';
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+async function open(haveTaskRunning = false) {
+  await openApp(sim, FORM, { account: 'demo' });
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning });
+  await fill('Map name', 'Cellar');
+  await fill('Floor', '-2');
+}
+const pause = (ms: number) => act(() => new Promise((passed) => setTimeout(passed, ms)));
+
+test('what is missing is told one by one; the rest is handed to the recording', async () => {
+  await open();
+  await fill('Map name', '');
+  for (const [floor, problem] of [
+    ['', 'Please enter map name'],
+    ['', 'Please enter the floor number'],
+    ['-0', 'Floor cannot be set to 0!'],
+    ['-', /must be less than 1000/],
+  ] as const) {
+    await fill('Floor', floor);
+    await press('Next');
+    await screen.findByText(problem);
+    await fill('Map name', 'Cellar');
+  }
+  await fill('Floor', '-2');
+  await press('Next');
+  await waitFor(() => expect(pathname()).toBe(RECORDING));
+  expect(getLiveOverlayStore('cloud').getState().mapRecordingStatusSnapshot).toMatchObject({
+    mapName: 'Cellar',
+    floorNum: -2,
+    identifyTriangle: 0,
+    recordMapMethod: 0,
+  });
+  expect(sim.received.find(ACTION)).toEqual([]);
+});
+
+test('the running task ends first; whoever leaves meanwhile records nothing', async () => {
+  await open(true);
+  const undo = sim.answer({ path: ACTION, code: 400, message: 'Not now' });
+  await press('Next');
+  await press('Confirm');
+  await screen.findByText('Not now');
+  undo();
+
+  await press('Next');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
+  expect(pathname()).toBe(FORM);
+  await waitFor(() => expect(pathname()).toBe(RECORDING));
+
+  sim.world.robots[0]!.taskSeconds = 1;
+  router.back();
+  await press('Next');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
+  router.push('/message');
+  await pause(2200);
+  expect(pathname()).toBe('/message');
+});
