@@ -13,7 +13,8 @@ const LIST = '/robot/deviceList';
 
 const rows = (): CloudDeviceListItem[] => screen.UNSAFE_getByType(FlatList).props.data;
 const isCovered = () => useAppLoadingStore.getState().visible;
-const press = async (name: string) => fireEvent.press(await screen.findByRole('button', { name }));
+const press = async (name: string | RegExp) =>
+  fireEvent.press(await screen.findByRole('button', { name }));
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** After a rest, as a finger does. */
@@ -88,7 +89,8 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   await screen.findByText('Loading...');
   expect(screen.queryByText('Lobby robot')).toBeNull();
   await screen.findByText('Car park robot');
-  await press('Cleaning Record');
+  await press('More');
+  await press(/Consumables/);
   await waitFor(() => expect(store.getRouteInfo().params.id).toBe('103'));
   const named = sim.received.all.map(({ query, form }) => query.id ?? form.id);
   expect(named).not.toContain('101');

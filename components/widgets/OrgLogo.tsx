@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { RemotePicture } from './RemotePicture';
 
 interface OrgLogoProps {
-  /** Address of the logo; a building stands in for a missing one, and until the logo is there. */
+  /** Address of the logo; a building stands in for a missing one. */
   uri?: string;
   size: number;
 }
@@ -11,17 +11,17 @@ interface OrgLogoProps {
 export const OrgLogo = ({ uri, size }: OrgLogoProps) => (
   <RemotePicture
     uri={uri}
-    style={{ width: size, height: size, borderRadius: Math.min(size / 4, 16) }}
     placeholder={
-      <View style={styles.tile}>
+      <View style={styles.ground}>
         <Ionicons name="business" size={size * 0.5} color="#8CB5FF" />
       </View>
     }
+    style={{ width: size, height: size, borderRadius: Math.min(size / 4, 16) }}
   />
 );
 
 const styles = StyleSheet.create({
-  tile: {
+  ground: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
