@@ -66,6 +66,8 @@ test('whoever leaves while the list is loading finds the app uncovered', async (
 
 test('a device is handed on whole, whatever its name and addresses hold', async () => {
   const device = { deviceId: '9', deviceName: '50% & more', avatar: 'http://a/b%20c.png' };
+  // The server knows nothing of it.
+  jest.spyOn(console, 'warn').mockImplementation();
   sim.answer({ path: LIST, code: 200, data: { list: [device] } });
   await openApp(sim, '/all-device', { account: 'demo' });
   fireEvent.press(await screen.findByText('50% & more'));

@@ -79,7 +79,11 @@ export function FilterRow({ of: { choices, chosen, choose } }: { of: DeviceList 
             />
           ))}
           {choicesOf(filter).length === 0 && (
-            <StatePanel of={choices.state === 'ready' ? { ...choices, state: 'empty' } : choices} />
+            <View style={styles.none}>
+              <StatePanel
+                of={choices.state === 'ready' ? { ...choices, state: 'empty' } : choices}
+              />
+            </View>
           )}
         </Panel>
       </SheetWindow>
@@ -142,5 +146,6 @@ const styles = StyleSheet.create({
     borderBottomRightRadius: 16,
     backgroundColor: colors.card,
   },
+  none: { backgroundColor: colors.card },
   choices: { gap: StyleSheet.hairlineWidth, backgroundColor: '#D9DEE6' },
 });
