@@ -1,4 +1,5 @@
 import Svg, { Path, type SvgProps } from 'react-native-svg';
+import { TwoTone } from '@/components/widgets/TwoTone';
 
 const TILE = 'M4-6h16A10 10 0 0 1 30 4v16a10 10 0 0 1-10 10H4A10 10 0 0 1-6 20V4A10 10 0 0 1 4-6';
 
@@ -6,15 +7,7 @@ const TILE = 'M4-6h16A10 10 0 0 1 30 4v16a10 10 0 0 1-10 10H4A10 10 0 0 1-6 20V4
 const drawing = (colour: string, filled: string, lines: string) => (svg: SvgProps) => (
   <Svg viewBox="-6 -6 36 36" {...svg}>
     <Path d={TILE} fill={colour} fillOpacity={0.1} />
-    <Path d={filled} fill={colour} fillOpacity={0.24} />
-    <Path
-      d={lines}
-      fill="none"
-      stroke={colour}
-      strokeWidth={1.6}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    />
+    <TwoTone colour={colour} filled={filled} lines={lines} />
   </Svg>
 );
 

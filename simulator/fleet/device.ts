@@ -3,6 +3,7 @@ import type { CloudRobotInfo } from '@/api/device';
 import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { World } from '../world';
+import { turnGear } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
@@ -140,6 +141,13 @@ export const device: Family<User> = {
     'POST /device/switchnavmode': (call) => {
       const robot = find(call, call.query.id);
       const why = robot ? switchRemoteControl(robot, call.query.type) : 'No such robot';
+      return why ? refuse(400, why) : ok();
+    },
+
+    'POST /device/cleanmode/curupdate': (call) => {
+      const { id, type, strong, status } = call.form;
+      const robot = find(call, id);
+      const why = robot ? turnGear(robot, type, strong, status === '1') : 'No such robot';
       return why ? refuse(400, why) : ok();
     },
 

@@ -1,6 +1,7 @@
 import type { Family } from '../family';
 import { mapImagePath } from '../map-image';
 import type { World } from '../world';
+import { gearOf } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
@@ -52,8 +53,9 @@ const status = (robot: Robot, world: World) => ({
   haveTaskRunning: robot.taskSeconds !== undefined,
   mapRecording: false,
   mapRetouching: correctionOf(world, robot.id) !== undefined,
-  currentApplyMode: robot.taskSeconds === undefined ? 0 : 2,
-  currentApplyCleanIntensity: robot.taskSeconds === undefined ? 0 : 1,
+  cleanDeviceOpened: gearOf(robot) !== null,
+  currentApplyMode: gearOf(robot)?.mode ?? 0,
+  currentApplyCleanIntensity: gearOf(robot)?.level ?? 0,
   wifiStatusVo: {
     linkInternet: world.hasInternet,
     wifiStatus: true,

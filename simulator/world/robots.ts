@@ -32,6 +32,12 @@ export interface Steering {
   angle: number;
 }
 
+export interface Gear {
+  /** A `TASK_MODE`. */
+  mode: number;
+  level: number;
+}
+
 export interface Robot {
   id: string;
   /** The characters at 9 and 10 are the product code. */
@@ -53,6 +59,8 @@ export interface Robot {
   place?: Place;
   /** In remote control: the joystick's last command, and how many seconds it still holds. */
   steering?: Steering & { left: number };
+  /** What a user lets it clean with, or null once he has stopped that; without it, as its task says. */
+  gear?: Gear | null;
   /** Cleans along the left edge of a wall; else along the right one. */
   leftEdge: boolean;
   /** Seconds that the running task has taken; nothing without a task. */

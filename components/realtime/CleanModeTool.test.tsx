@@ -1,0 +1,106 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore as useCloudRobot, useUserStore } from '@/stores';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { useRobotStore, useUserStore as useRobotUser } from '@/stores/locale';
+import { CleanModeTool } from './CleanModeTool';
+import { cloudRealtime } from './cloud-mode';
+import type { RealtimeMode } from './mode';
+import { robotRealtime } from './robot-mode';
+
+const sim = launchSimulators();
+const told = () => useToastV2Store.getState().toasts.map(({ title }) => title);
+const gear = () => sim.world.robots[0]!.gear;
+const press = (name: string, role: 'button' | 'tab' = 'button') =>
+  act(async () => void fireEvent.press(screen.getByRole(role, { name })));
+const atWork = () => screen.queryAllByRole('button', { selected: true, name: /Standard|Power/ });
+
+async function open(mode: RealtimeMode) {
+  renderRouter({ index: () => <CleanModeTool mode={mode} /> });
+  jest.useRealTimers();
+  await press('Cleaning mode');
+}
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  dismissAppToastV2();
+});
+
+describe('over the fleet server', () => {
+  const PATH = '/device/cleanmode/curupdate';
+  const sent = () => sim.received.find(PATH).map(({ form }) => form);
+
+  beforeEach(() => {
+    sim.world.sessions.set('token', 'openid-demo');
+    useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
+    useCloudRobot.getState().SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001' });
+  });
+
+  test('a gear is put to work, and stopped with the same button', async () => {
+    await open(cloudRealtime);
+    expect(atWork()).toHaveLength(0);
+    await press('Vacuuming', 'tab');
+    await press('Power');
+    await waitFor(() => expect(atWork()).toHaveLength(1));
+    expect([gear(), told()]).toEqual([{ mode: 2, level: 2 }, ['Success']]);
+    await press('Power');
+    await waitFor(() => expect(atWork()).toHaveLength(0));
+    expect(gear()).toBeNull();
+    expect(sent()).toMatchObject([
+      { id: '101', type: '2', strong: '2', status: '1', openid: 'openid-demo' },
+      { status: '0' },
+    ]);
+  });
+
+  test('a refusal changes nothing, and only one request runs at a time', async () => {
+    sim.answer({ path: PATH, code: 400, message: 'Tank missing', delay: 30, times: 1 });
+    await open(cloudRealtime);
+    await press('Power');
+    await press('Standard');
+    await waitFor(() => expect(told()).toEqual(['Tank missing']));
+    expect([atWork().length, sent().length]).toEqual([0, 1]);
+    await press('Standard');
+    await waitFor(() => expect(atWork()).toHaveLength(1));
+
+    // Nobody knows what another robot cleans with.
+    act(() => useCloudRobot.getState().SET_ROBOT_INFO({ id: '102' }));
+    expect(atWork()).toHaveLength(0);
+  });
+
+  test('without a robot there is nothing to send', async () => {
+    useCloudRobot.getState().SET_ROBOT_INFO(null);
+    await open(cloudRealtime);
+    await press('Power');
+    expect([told(), sent()]).toEqual([[expect.stringMatching(/log in/i)], []]);
+  });
+});
+
+test('on its own network the robot tells which gear is at work', async () => {
+  const report = (cleanDeviceOpened: boolean) =>
+    act(() =>
+      useRobotStore.getState().updateRobotRealtime({
+        cleanDeviceOpened,
+        currentApplyMode: 3,
+        currentApplyCleanIntensity: 2,
+      }),
+    );
+  sim.world.robotToken = 'valid';
+  useRobotUser.setState({ token: 'valid' });
+  report(false);
+  await open(robotRealtime);
+  await press('Power');
+  await waitFor(() => expect(told()).toEqual(['Success']));
+  expect([gear(), atWork().length]).toEqual([{ mode: 3, level: 2 }, 0]);
+  report(true);
+  expect(atWork()).toHaveLength(1);
+  await press('Power');
+  await waitFor(() => expect(gear()).toBeNull());
+
+  dismissAppToastV2();
+  sim.answer({ path: '/robot/param', code: 200, message: 'Later', data: false });
+  await press('Standard');
+  await sim.received.until(({ path }) => path === '/robot/param');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  expect(told()).toEqual([]);
+});

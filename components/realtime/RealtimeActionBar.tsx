@@ -1,0 +1,74 @@
+import { Fragment } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
+import { AdaptiveText } from '@/components/widgets/AdaptiveText';
+import { useAppTranslation } from '@/locales';
+import { actionDrawings } from './action-drawings';
+import type { RealtimeActionItem } from './task-actions';
+
+interface RealtimeActionBarProps {
+  items: readonly RealtimeActionItem[];
+  onPressAction: (item: RealtimeActionItem) => void;
+}
+
+/** Floats at the foot of whatever it stands in. */
+export function RealtimeActionBar({ items, onPressAction }: RealtimeActionBarProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.dock}>
+      <View style={[styles.card, items.length === 1 && styles.single]}>
+        {items.map((item, index) => {
+          const Drawing = actionDrawings[item.key];
+          return (
+            <Fragment key={item.key}>
+              {index > 0 && <View style={styles.divider} />}
+              <Pressable
+                accessibilityRole="button"
+                onPress={() => onPressAction(item)}
+                style={fading(styles.action)}
+              >
+                <Drawing width={22} height={22} />
+                <AdaptiveText
+                  text={t(item.labelKey)}
+                  numberOfLines={2}
+                  allowFontScaleDown
+                  style={styles.label}
+                />
+              </Pressable>
+            </Fragment>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  dock: {
+    position: 'absolute',
+    right: 8,
+    bottom: 14,
+    left: 8,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  card: {
+    width: '100%',
+    maxWidth: 340,
+    flexDirection: 'row',
+    borderRadius: 16,
+    backgroundColor: '#FFFFFF',
+    boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
+  },
+  single: { width: 148 },
+  divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: '#E5E7EB' },
+  action: {
+    flex: 1,
+    minHeight: 56,
+    paddingHorizontal: 4,
+    paddingVertical: 8,
+    alignItems: 'center',
+    gap: 4,
+  },
+  label: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
+});
