@@ -1,6 +1,7 @@
 import { crc32, deflateSync } from 'node:zlib';
 import type { Family } from './family';
 import { refuse } from './wire';
+import { allMaps } from './world/imports';
 import type { FloorMap, Rectangle } from './world/maps';
 
 export const METRES_PER_PIXEL = 0.05;
@@ -79,7 +80,7 @@ export const mapImagePath = ({ id }: { id: string }, isResult = false) =>
 /** Both servers give the images to whoever asks. */
 export const mapImages: Family<never>['open'] = {
   'GET /files/map/:name': ({ world, path }) => {
-    for (const map of world.maps) {
+    for (const map of allMaps(world)) {
       for (const isResult of [false, true]) {
         if (path !== mapImagePath(map, isResult)) continue;
         return { type: 'image/png', body: drawMap(map, map.corrections + Number(isResult)) };

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
+import { SearchBar } from '@/components/widgets/SearchBar';
 import { useAppTranslation } from '@/locales';
 import { FilterRow } from './FilterRow';
-import { SearchBar } from './SearchBar';
 import type { DeviceList } from './use-device-list';
 
 interface DeviceFinderProps {

@@ -1,5 +1,4 @@
-import { useIsFocused } from 'expo-router';
-import { type ReactElement, useEffect, useRef } from 'react';
+import { type ReactElement, useRef } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -16,8 +15,8 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { StatePanel } from './StatePanel';
+import { useAppCover } from './use-app-cover';
 import type { Pages } from './use-pages';
 
 /** Heights in points. */
@@ -54,12 +53,7 @@ const PAUSE_MS = 100;
  * A page that failed is asked for again by the next scroll, or by the button in its place.
  */
 export function EndlessList<Item>(props: EndlessListProps<Item>) {
-  const isCovering = useIsFocused() && !!props.coversApp && props.of.state === 'loading';
-  useEffect(() => {
-    if (!isCovering) return;
-    showLoading();
-    return hideLoading;
-  }, [isCovering]);
+  useAppCover(!!props.coversApp && props.of.state === 'loading');
 
   // A new list starts at its top.
   return <Rows key={props.of.rows.length > 0 ? 'some' : 'none'} {...props} />;

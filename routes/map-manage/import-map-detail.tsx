@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function ImportMapDetail() {
-  return <PlaceholderScreen />;
-}
+export { ImportMapDetail as default } from '@/components/import-map/ImportMapDetail';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function ImportMapScreen() {
-  return <PlaceholderScreen title="t_import_map" />;
-}
+export { ImportMapScreen as default } from '@/components/import-map/ImportMapScreen';

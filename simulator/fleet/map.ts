@@ -4,6 +4,7 @@ import { METRES_PER_PIXEL, mapImagePath, mapImages } from '../map-image';
 import { timeText } from '../plan-record';
 import { ok, refuse } from '../wire';
 import { correctionOf, correctMap } from '../world/corrections';
+import { allMaps, importMap } from '../world/imports';
 import { type FloorMap, findMap, removeMaps } from '../world/maps';
 import type { User } from '../world/people';
 import { putOnMap, type Robot } from '../world/robots';
@@ -43,6 +44,26 @@ export const map: Family<User> = {
       const robot = findRobot(call, call.query.robotId);
       if (!robot) return refuse(400, 'No such robot');
       return ok(call.world.maps.map((each) => mapRecord(each, robot, call)));
+    },
+
+    // What the robot can import, with what it has already.
+    'POST /maps/importlist': (call) => {
+      const { world } = call;
+      const robot = findRobot(call, call.form.id);
+      if (!robot) return refuse(400, 'No such robot');
+      return ok(
+        allMaps(world).map((each) => ({
+          ...mapRecord(each, robot, call),
+          is_add: world.maps.includes(each),
+        })),
+      );
+    },
+
+    'POST /map/import': (call) => {
+      const { robotId, mapId, withPlan } = call.json ?? {};
+      if (!findRobot(call, robotId)) return refuse(400, 'No such robot');
+      if (!importMap(call.world, mapId, withPlan)) return refuse(400, 'The robot has this map');
+      return ok(null, 'The map has been imported');
     },
 
     // The map's information, or its use by a robot.

@@ -40,6 +40,17 @@ export const robot: Family<User> = {
         );
       return ok({ list: rows.slice((pageNum - 1) * pageSize, pageNum * pageSize) });
     },
+    // Every robot but the user's own keeps a copy of every map.
+    'GET /robot/bakMapRobot': ({ world, user }) =>
+      ok(
+        world.robots
+          .filter(({ userOpenid }) => userOpenid !== user.openid)
+          .map(({ id, name, serial }) => ({
+            robotId: id,
+            robotName: name,
+            robotBatch: serial,
+          })),
+      ),
     'POST /robot/emergencyStop': ({ world, json }) => {
       const robot = world.robots.find(({ id }) => id === json?.robotId);
       if (!robot || json.emergencyType !== 2) return refuse(400, 'No such robot or kind of stop');

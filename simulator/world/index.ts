@@ -1,6 +1,7 @@
 import { consumables } from './consumables';
 import { corrections } from './corrections';
 import { crowds } from './crowds';
+import { imports } from './imports';
 import { localRobot } from './local-robot';
 import { maps } from './maps';
 import { notices } from './notices';
@@ -20,6 +21,7 @@ const parts: Part<object>[] = [
   consumables,
   corrections,
   crowds,
+  imports,
   localRobot,
   maps,
   notices,

@@ -85,6 +85,13 @@ export const plans: Part<Plans> = {
       ]),
       areaPlan('503', '12', 'Corridor', [6, 1.3, 18, 1.8]),
       areaPlan('504', '13', 'Lower deck', [-17, -11, 30, 8], [-12, -7, 3, 0.5]),
+      areaPlan('505', '14', 'Playing field', [-8, -6, 18, 14], [-4, 0, 6, 0.5]),
+      linePlan('506', '14', 'Round the field', [
+        { x: -8.5, y: -6.5 },
+        { x: 10.5, y: -6.5 },
+        { x: 10.5, y: 8.5 },
+        { x: -8.5, y: 8.5 },
+      ]),
     ],
   }),
 };

@@ -67,6 +67,8 @@ export interface PlanningDto {
   robotId?: string | null;
   /** Coverage paths of an area plan, as a path text. */
   global?: string;
+  /** Square metres. */
+  planArea?: number;
   virtualWalls?: WallDto[];
 }
 

@@ -12,20 +12,26 @@ import { dismissKeyboard } from '@/platform/keyboard';
 interface SearchBarProps {
   placeholder: string;
   /** Gets the words as they were typed. */
-  onSubmit: (words: string) => void;
+  onSubmit?: (words: string) => void;
+  /** The same with every change, for a list that follows the typing. */
+  onChange?: (words: string) => void;
   /** The user has emptied the field with its button. */
   onClear?: () => void;
 }
 
-export function SearchBar({ placeholder, onSubmit, onClear }: SearchBarProps) {
+export function SearchBar({ placeholder, onSubmit, onChange, onClear }: SearchBarProps) {
   const { t } = useAppTranslation();
   const [words, setWords] = useState('');
+  const change = (next: string) => {
+    setWords(next);
+    onChange?.(next);
+  };
   const submit = () => {
     dismissKeyboard();
-    onSubmit(words);
+    onSubmit?.(words);
   };
   const clear = () => {
-    setWords('');
+    change('');
     onClear?.();
   };
   return (
@@ -40,7 +46,7 @@ export function SearchBar({ placeholder, onSubmit, onClear }: SearchBarProps) {
         <TextInput
           accessibilityLabel={placeholder}
           value={words}
-          onChangeText={setWords}
+          onChangeText={change}
           onSubmitEditing={submit}
           returnKeyType="search"
           autoCapitalize="none"

@@ -1,0 +1,91 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { CloudMapRecord } from '@/api/map';
+import { MapPicture } from '@/components/map-info/MapPicture';
+import { mapImageUri } from '@/components/map-scene/map-image';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { myServerUrlObj } from '@/config/servers';
+import { writeRecordParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+
+interface ImportMapRowProps {
+  map: CloudMapRecord;
+  onImport: () => void;
+}
+
+/** A tap shows the map before it is imported. */
+export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const image = { address: map.avatar, version: null };
+  return (
+    <View style={styles.row}>
+      <Pressable
+        accessibilityRole="button"
+        onPress={() =>
+          handOver({
+            pathname: '/map-manage/import-map-detail',
+            params: { item: writeRecordParam(map) },
+          })
+        }
+        style={fading(styles.map)}
+      >
+        <MapPicture uri={mapImageUri(image, myServerUrlObj.baseHttpUrl)} size={48} />
+        <View style={styles.texts}>
+          <ThemedText style={styles.name}>{map.name}</ThemedText>
+          <ThemedText style={styles.floor}>
+            {t('t_belong_floor_symbol')}
+            {map.floor}
+          </ThemedText>
+        </View>
+        {!!map.is_add && <ThemedText style={styles.added}>{t('t_added')}</ThemedText>}
+      </Pressable>
+      {!map.is_add && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('t_import_')} ${map.name}`}
+          hitSlop={{ top: 8, bottom: 8, right: 12 }}
+          onPress={onImport}
+          style={fading(styles.import)}
+        >
+          <ThemedText style={styles.importText}>{t('t_import_')}</ThemedText>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 12,
+    backgroundColor: colors.card,
+  },
+  map: { flex: 1, minWidth: 0, padding: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, minWidth: 0, gap: 4 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
+  added: {
+    paddingHorizontal: 10,
+    borderRadius: 12,
+    overflow: 'hidden',
+    fontSize: 13,
+    lineHeight: 24,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+    backgroundColor: '#E5E7EB',
+  },
+  import: {
+    minHeight: 32,
+    marginRight: 12,
+    paddingHorizontal: 14,
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 16,
+    borderColor: colors.tint,
+  },
+  importText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.tint },
+});

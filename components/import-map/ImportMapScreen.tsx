@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import { type CloudMapRecord, getImportlistApi } from '@/api/map';
+import type { BackupMapRobot } from '@/api/robot';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { SearchBar } from '@/components/widgets/SearchBar';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore, useUserStore } from '@/stores';
+import { ImportMapDialog } from './ImportMapDialog';
+import { ImportMapRow } from './ImportMapRow';
+
+/** The maps that the user's current robot can import. */
+export function ImportMapScreen() {
+  const { t } = useAppTranslation();
+  const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
+  const maps = useLoad(
+    robotId
+      ? () =>
+          dataOf(getImportlistApi({ ...useUserStore.getState().getOpenidAndToken(), id: robotId }))
+      : null,
+    [robotId],
+    { onReturn: true },
+  );
+  const [keyword, setKeyword] = useState('');
+  const found = maps.data?.filter(({ name }) => name.includes(keyword));
+
+  const [map, setMap] = useState<CloudMapRecord>();
+  const [robot, setRobot] = useState<BackupMapRobot>();
+
+  return (
+    <CommonPage>
+      <NavBar title={t('t_import_map')} />
+      <SearchBar
+        placeholder={t('t_map_name')}
+        onChange={(words) => {
+          setKeyword(words);
+          maps.reload();
+        }}
+      />
+      <FlatList
+        data={found}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        renderItem={({ item }) => (
+          <ImportMapRow
+            map={item}
+            onImport={() => {
+              setMap(item);
+              setRobot(undefined);
+            }}
+          />
+        )}
+        ListEmptyComponent={
+          <StatePanel of={found || !robotId ? { ...maps, state: 'empty' } : maps} />
+        }
+        contentContainerStyle={styles.list}
+      />
+      <ImportMapDialog
+        map={map}
+        visible={map !== undefined}
+        onClose={() => setMap(undefined)}
+        robot={robot}
+        onChooseRobot={setRobot}
+      />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24, gap: 10 },
+});
