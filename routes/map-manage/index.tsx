@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MapManageScreen() {
-  return <PlaceholderScreen title="t_map_manage" />;
-}
+export { CloudMapList as default } from '@/components/map-manage/CloudMapList';

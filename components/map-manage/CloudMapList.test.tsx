@@ -1,0 +1,97 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { openApp, pathname, press } from '@/jest/open-app';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
+import { robotRecord } from '@/simulator/fleet/device';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+const LIST = '/map/availableMaps';
+const REMOVE = '/maps/remove';
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+const follow = (robot: number) =>
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[robot]!, sim.world));
+
+/** The robot uses map 12, on which it works. */
+async function open() {
+  sim.world.robots[0]!.mapId = '12';
+  await openApp(sim, '/map-manage', { account: 'demo' });
+  follow(0);
+  await findMap('Lobby');
+}
+
+const findMap = (name: string) => screen.findByText(preventAutoLineBreak(name));
+const names = () =>
+  ['Lobby', 'Offices', 'Car park', 'Foyer']
+    .flatMap((name) => screen.queryAllByText(preventAutoLineBreak(name)))
+    .map(({ props }) => props.accessibilityLabel);
+const boxes = () =>
+  screen.queryAllByRole('checkbox').map((box) => box.props.accessibilityState.checked);
+const pressMap = async (name: string) => fireEvent.press(await findMap(name));
+const hold = async (name: string) => fireEvent(await findMap(name), 'longPress');
+
+test('a map is opened with its record, and the list is up to date on return', async () => {
+  await open();
+  const rows = screen.getAllByText(/F$/).map(({ children }) => children[0]);
+  expect(rows).toEqual(['2F', '1F', '-1F']);
+  await pressMap('Lobby');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  expect(useRobotStore.getState().baseInfo).toMatchObject({ id: '11', name: 'Lobby' });
+  sim.world.maps[0]!.name = 'Foyer';
+  router.back();
+  await findMap('Foyer');
+});
+
+test('ticks last until the next load; a refused deletion keeps them', async () => {
+  await open();
+  await hold('Lobby');
+  expect([boxes(), pathname()]).toEqual([[false, true, false], '/map-manage']);
+  await hold('Lobby');
+  await pressMap('Car park');
+  await press('Back');
+  await press('Select several');
+  expect(boxes()).toEqual([false, true, true]);
+
+  sim.answer({ path: REMOVE, code: 400, message: 'Not now', times: 1 });
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText('Not now');
+  expect(boxes()).toEqual([false, true, true]);
+  await press('Delete');
+  await press('Confirm');
+  await waitFor(() => expect(names()).toEqual(['Offices']));
+  expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: '101', mapid: '11,13' });
+
+  await press('Select several');
+  expect(boxes()).toEqual([false]);
+});
+
+test('all are chosen and given up by the first one; tasks of the maps are told of', async () => {
+  await open();
+  await press('Select several');
+  await pressMap('Lobby');
+  await press('Select all');
+  expect(boxes()).toEqual([true, true, true]);
+  await press('Delete');
+  await screen.findByText('Cleaning tasks that use these maps will be deleted too.');
+  await press('Cancel');
+  await press('Select all');
+  expect(boxes()).toEqual([false, false, false]);
+  expect(sim.received.find(REMOVE)).toEqual([]);
+});
+
+test("another robot's maps never stand beside the former one's", async () => {
+  await open();
+  sim.answer({ path: LIST, code: 400, message: 'Not now' });
+  follow(1);
+  await screen.findByText('Not now');
+  expect(names()).toEqual([]);
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  await screen.findByText('No data now');
+});

@@ -1,0 +1,63 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet } from 'react-native';
+import type { CloudMapRecord } from '@/api/map';
+import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
+import { parseTime } from '@/lib/parse-time';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
+import { MapSummary } from './MapSummary';
+
+interface CloudMapRowProps {
+  map: CloudMapRecord;
+  imageUri: string;
+  /** While the user chooses several maps. */
+  isTicked?: boolean;
+  onPress: () => void;
+  onLongPress: () => void;
+}
+
+export function CloudMapRow({ map, imageUri, isTicked, ...presses }: CloudMapRowProps) {
+  const isSelecting = isTicked !== undefined;
+  return (
+    <Pressable
+      accessibilityRole={isSelecting ? 'checkbox' : 'button'}
+      aria-checked={isTicked}
+      {...presses}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <MapSummary
+        imageUri={imageUri}
+        name={{
+          children: preventAutoLineBreak(map.name),
+          accessibilityLabel: map.name,
+          numberOfLines: 3,
+        }}
+        floor={map.floor}
+        time={parseTime(map.createdTime)}
+        isUsed={!!map.is_use}
+        isReturnMap={!!map.is_navback}
+      />
+      {isSelecting ? (
+        <Ionicons
+          name={isTicked ? 'checkbox' : 'square-outline'}
+          size={18}
+          color={isTicked ? colors.tint : designTokens.TEXT_COLOR_MUTED}
+        />
+      ) : (
+        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    padding: 12,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 12,
+    backgroundColor: colors.card,
+  },
+  pressed: { backgroundColor: colors.pressedCard },
+});

@@ -1,0 +1,191 @@
+import { type ComponentType, useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withSpring,
+  withTiming,
+} from 'react-native-reanimated';
+import type { SvgProps } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { useAppTranslation } from '@/locales';
+import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
+import { keepInside, roomBefore, SIZE, START } from './floating-place';
+import { MenuCross } from './menu-drawings';
+
+interface MenuItem {
+  drawing: ComponentType<SvgProps>;
+  text: string;
+  onPress: () => void;
+}
+
+interface SuspendButtonProps {
+  /** Its menu is closed when it comes back. */
+  hidden: boolean;
+  topMenu: MenuItem;
+  leftMenu: MenuItem;
+}
+
+/** Between the button and the items of its menu. */
+const GAP = 10;
+/** How far the menu reaches from the button; an item has up to two lines of text. */
+const REACH = { x: SIZE + GAP, y: SIZE + 36 + GAP };
+
+const CLICK_MS = 140;
+
+/** A round button with a menu of two items. It floats over its page and can be dragged aside. */
+export function SuspendButton({ hidden, ...menu }: SuspendButtonProps) {
+  const [{ width, height }, setPage] = useState({ width: 0, height: 0 });
+  const x = useSharedValue(0);
+  const y = useSharedValue(0);
+  const startX = useSharedValue(0);
+  const startY = useSharedValue(0);
+  const isDragged = useSharedValue(0);
+  const box = useRef<View>(null);
+
+  // The window may have become smaller.
+  useEffect(() => {
+    if (!width) return;
+    x.set(withSpring(keepInside(x.get(), START.right, width)));
+    y.set(withSpring(keepInside(y.get(), START.bottom, height)));
+  }, [width, height, x, y]);
+
+  useEffect(
+    () => (hidden ? undefined : ignoreClicksOfDrag(box.current, () => isDragged.get() === 1)),
+    [hidden, isDragged],
+  );
+
+  const pan = Gesture.Pan()
+    .activeOffsetX([-2, 2])
+    .activeOffsetY([-2, 2])
+    .onStart(() => {
+      isDragged.set(1);
+      startX.set(x.get());
+      startY.set(y.get());
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      x.set(startX.get() + translationX);
+      y.set(startY.get() + translationY);
+    })
+    .onEnd(() => {
+      x.set(withSpring(keepInside(x.get(), START.right, width)));
+      y.set(withSpring(keepInside(y.get(), START.bottom, height)));
+    })
+    .onFinalize(() => {
+      isDragged.set(withDelay(CLICK_MS, withTiming(0, { duration: 0 })));
+    });
+
+  const moved = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.get() }, { translateY: y.get() }],
+  }));
+
+  const findSides = () => ({
+    above: roomBefore(y.get(), START.bottom, height) >= REACH.y,
+    before: roomBefore(x.get(), START.right, width) >= REACH.x,
+  });
+
+  return (
+    <View style={styles.page} onLayout={({ nativeEvent }) => setPage(nativeEvent.layout)}>
+      {!hidden && (
+        <GestureDetector gesture={pan}>
+          <Animated.View ref={box} style={[styles.box, moved]}>
+            <Menu {...menu} findSides={findSides} />
+          </Animated.View>
+        </GestureDetector>
+      )}
+    </View>
+  );
+}
+
+interface MenuProps extends Pick<SuspendButtonProps, 'topMenu' | 'leftMenu'> {
+  /** Where there is room for it now: else it opens below the button, or behind it. */
+  findSides: () => { above: boolean; before: boolean };
+}
+
+function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
+  const { t } = useAppTranslation();
+  const [sides, setSides] = useState<ReturnType<typeof findSides>>();
+  const turn = useSharedValue(0);
+  const turned = useAnimatedStyle(() => ({ transform: [{ rotate: `${turn.get() * 45}deg` }] }));
+
+  const toggle = () => {
+    setSides(sides ? undefined : findSides());
+    turn.set(withSpring(sides ? 0 : 1));
+  };
+  const item = ({ drawing: Drawing, text, onPress }: MenuItem, place: object) => (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => {
+        toggle();
+        onPress();
+      }}
+      style={({ pressed }) => [styles.item, place, pressed && styles.pressed]}
+    >
+      <Drawing width={SIZE} height={SIZE} />
+      <ThemedText style={styles.text}>{text}</ThemedText>
+    </Pressable>
+  );
+
+  return (
+    <>
+      {sides && item(topMenu, sides.above ? styles.above : styles.below)}
+      {sides && item(leftMenu, sides.before ? styles.before : styles.behind)}
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('t_more_function')}
+        aria-expanded={sides !== undefined}
+        hitSlop={8}
+        onPress={toggle}
+        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+      >
+        <Animated.View style={turned}>
+          <MenuCross width={0.6 * SIZE} height={0.6 * SIZE} />
+        </Animated.View>
+      </Pressable>
+    </>
+  );
+}
+
+const shadow = '0 4px 14px rgba(17, 24, 39, 0.22)';
+const beside = { bottom: REACH.y };
+const inLine = { left: REACH.x };
+
+const styles = StyleSheet.create({
+  page: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', overflow: 'hidden' },
+  // Holds the menu on each side: a phone hears no touch outside of it.
+  box: {
+    position: 'absolute',
+    right: START.right - REACH.x,
+    bottom: START.bottom - REACH.y,
+    paddingHorizontal: REACH.x,
+    paddingVertical: REACH.y,
+    pointerEvents: 'box-none',
+  },
+  button: {
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: SIZE / 2,
+    backgroundColor: colors.tint,
+    boxShadow: shadow,
+  },
+  pressed: { opacity: 0.85 },
+  item: {
+    position: 'absolute',
+    width: SIZE,
+    paddingBottom: 6,
+    alignItems: 'center',
+    borderRadius: 14,
+    backgroundColor: '#FFFFFF',
+    boxShadow: shadow,
+  },
+  above: { ...inLine, bottom: REACH.y + SIZE + GAP },
+  below: { ...inLine, top: REACH.y + SIZE + GAP },
+  before: { ...beside, left: 0 },
+  behind: { ...beside, right: 0 },
+  text: { fontSize: 12, lineHeight: 14, fontWeight: '600', textAlign: 'center' },
+});
