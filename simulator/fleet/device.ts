@@ -8,6 +8,7 @@ import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
 import { steer, switchRemoteControl } from '../world/steering';
+import { actOnTask } from '../world/task-actions';
 import { mapRecord } from './map';
 import { pictureOf } from './pictures';
 
@@ -61,14 +62,6 @@ const HARDWARE = {
   Q9_MINI: { size: '600 x 500 x 750 mm', weight: '70 kg' },
 };
 
-/** The task actions by their `type`: continue, pause, end, return to charge. */
-const ACTIONS: Record<string, (robot: Robot) => void> = {
-  '0': (robot) => Object.assign(robot, { state: STATE.working }),
-  '1': (robot) => Object.assign(robot, { state: STATE.paused }),
-  '2': (robot) => Object.assign(robot, { state: STATE.idle, taskSeconds: undefined }),
-  '3': (robot) => Object.assign(robot, { state: STATE.returning }),
-};
-
 const find = ({ world }: Call, id?: string) => world.robots.find((robot) => robot.id === id);
 const noRobot = () => refuse(400, 'No such robot');
 
@@ -89,6 +82,7 @@ export const device: Family<User> = {
     'POST /device/usemap': (call) => {
       const robot = find(call, call.form.id);
       if (!robot) return noRobot();
+      call.world.watched.set(call.user.openid, robot.id);
       const map = mapOf(call.world, robot);
       const mapinfo = map && mapRecord(map, robot, call);
       return ok({
@@ -129,13 +123,8 @@ export const device: Family<User> = {
     'POST /device/taskaction': (call) => {
       const { id, type } = call.json ?? call.query;
       const robot = find(call, id);
-      const action = ACTIONS[type];
-      if (!robot) return noRobot();
-      if (!action) return refuse(400, 'Unknown action');
-      if (String(type) !== '3' && robot.taskSeconds === undefined)
-        return refuse(400, 'No task is running');
-      action(robot);
-      return ok();
+      const why = robot ? actOnTask(robot, type) : 'No such robot';
+      return why ? refuse(400, why) : ok();
     },
 
     'POST /device/switchnavmode': (call) => {

@@ -9,7 +9,9 @@ import { maps } from './maps';
 import { params } from './params';
 import { points } from './points';
 import { realtime } from './realtime';
+import { relocalisation } from './relocalisation';
 import { robot } from './robot';
+import { task } from './task';
 import { user } from './user';
 import { version } from './version';
 import { zones } from './zones';
@@ -22,7 +24,9 @@ export const robotFamilies: Family<RobotUser>[] = [
   params,
   points,
   realtime,
+  relocalisation,
   robot,
+  task,
   user,
   version,
   zones,

@@ -12,6 +12,7 @@ import { points } from './points';
 import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { steering } from './steering';
+import { watching } from './watching';
 import { zones } from './zones';
 
 export type { World };
@@ -31,6 +32,7 @@ const parts: Part<object>[] = [
   relocalisation,
   robots,
   steering,
+  watching,
   zones,
 ];
 

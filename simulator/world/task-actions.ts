@@ -1,0 +1,17 @@
+import { type Robot, STATE } from './robots';
+
+/** By the `type` of a task action: continue, pause, end, return to charge. */
+const ACTIONS: Record<string, (robot: Robot) => void> = {
+  '0': (robot) => Object.assign(robot, { state: STATE.working }),
+  '1': (robot) => Object.assign(robot, { state: STATE.paused }),
+  '2': (robot) => Object.assign(robot, { state: STATE.idle, taskSeconds: undefined }),
+  '3': (robot) => Object.assign(robot, { state: STATE.returning }),
+};
+
+/** Gives why not, or nothing. */
+export function actOnTask(robot: Robot, type: unknown) {
+  const action = ACTIONS[String(type)];
+  if (!action) return 'Unknown action';
+  if (String(type) !== '3' && robot.taskSeconds === undefined) return 'No task is running';
+  action(robot);
+}
