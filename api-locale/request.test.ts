@@ -69,6 +69,27 @@ test.each([
   expect(user().token).toBe('late');
 });
 
+test.each(['/user/login', '/user/info'])(
+  'who left before %s was answered stays away',
+  async (slow) => {
+    sim.answer({ path: slow, delay: 150 });
+    const signedIn = user().login({ account: 'demo', password: 'demo' });
+    await sim.received.until((r) => r.path === slow);
+    await user().clearAuth();
+    expect(await signedIn).toBe(false);
+    expect([user().token, user().account, await stored()]).toEqual(['', '', null]);
+  },
+);
+
+test('what the robot says about the last sign-in does not end the next one', async () => {
+  sim.answer({ path, code: 504, delay: 50, times: 1 });
+  sim.answer({ path: '/user/login', delay: 150 });
+  const late = getHWConf();
+  expect(await user().login({ account: 'demo', password: 'demo' })).toBe(true);
+  await late;
+  expect(user().token).toBe(sim.world.robotToken);
+});
+
 test('a refusal in place of a spreadsheet is none', async () => {
   const excel = '/task/report/excel';
   sim.answer({ path: excel, code: 500, message: 'Disk full', times: 1 });

@@ -65,6 +65,12 @@ const pickUser = (from: Partial<Record<keyof LocalUser, unknown>>) =>
 /** Grows whenever answers to earlier requests stop to count. */
 let visit = 0;
 
+/** Gives whether the answers to what is asked from now on still count. */
+function beginVisit() {
+  const own = ++visit;
+  return () => own === visit;
+}
+
 /** Before it, nobody has signed in or out in this run. */
 let isChanged = false;
 
@@ -90,10 +96,12 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
 
     async login(credentials) {
       try {
+        let counts = beginVisit();
         const { code, data } = await signIn(credentials);
-        if (code !== 200 || !data) return false;
-        visit++;
+        if (code !== 200 || !data || !counts()) return false;
+        counts = beginVisit();
         const answer = await getUserInfo();
+        if (!counts()) return false;
         const info: Partial<LocalUserInfo> = answer.data ?? {};
         const user = pickUser(info);
         await change({
