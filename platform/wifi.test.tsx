@@ -17,6 +17,7 @@ jest.mock('react-native-wifi-reborn', () => {
         : call('unbind'),
     connectToProtectedWifiSSID: ({ ssid }: { ssid: string }) => call(`join ${ssid}`),
     isRemoveWifiNetwork: (ssid: string) => call(`leave ${ssid}`),
+    disconnectFromSSID: (ssid: string) => call(`leave ${ssid}`),
   };
 });
 
@@ -49,4 +50,15 @@ test('the app is on the Wi-Fi only as long as somebody needs it, however late th
   await joinWifi('late', '');
   await pass(20_000);
   expect(calls()).toEqual(['join late', 'unbind', 'unbind', 'leave late']);
+});
+
+test('an iPhone leaves the network that the app joined, too', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  const release = keepTrafficOnWifi();
+  await joinWifi('robot', '');
+  await pass(5000);
+  expect(calls()).toEqual(['join robot']);
+  release();
+  await pass(0);
+  expect(calls()).toEqual(['leave robot']);
 });

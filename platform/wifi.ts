@@ -36,7 +36,7 @@ export const getWifiName = (): Promise<string> => WifiManager.getCurrentWifiSSID
 
 let holders = 0;
 let binding = false;
-/** Android keeps the phone on a network that the app joined for as long as the app wants it. */
+/** The phone stays on a network that the app joined, and an iPhone returns to it, until the app leaves. */
 let joined: string | undefined;
 
 /** Joins a WPA network; rejects when that fails. The system may ask the user first. */
@@ -57,10 +57,9 @@ export async function joinWifi(name: string, password: string): Promise<void> {
 
 /**
  * Android prefers mobile data to a Wi-Fi without internet: until the returned function is called, all
- * traffic of the app goes over the Wi-Fi that the phone is on.
+ * traffic of the app goes over the Wi-Fi that the phone is on. Then the phone leaves what was joined.
  */
 export function keepTrafficOnWifi(): () => void {
-  if (!onAndroid()) return () => {};
   holders++;
   bind();
   // What is bound to a network stays bound to it when the phone has left it for another one.
@@ -73,7 +72,7 @@ export function keepTrafficOnWifi(): () => void {
 }
 
 async function bind() {
-  if (binding) return;
+  if (binding || !onAndroid()) return;
   binding = true;
   try {
     // Answers as soon as there is a Wi-Fi, which may be long after the last holder has gone.
@@ -87,12 +86,13 @@ async function bind() {
 }
 
 async function release() {
-  if (!onAndroid()) return;
   const left = joined;
   joined = undefined;
   try {
-    await WifiManager.forceWifiUsageWithOptions(false, { noInternet: false });
-    if (left) await WifiManager.isRemoveWifiNetwork(left);
+    if (onAndroid()) await WifiManager.forceWifiUsageWithOptions(false, { noInternet: false });
+    if (!left) return;
+    if (onAndroid()) await WifiManager.isRemoveWifiNetwork(left);
+    else await WifiManager.disconnectFromSSID(left);
   } catch (error) {
     logFailure('[wifi] release failed:', error);
   }
