@@ -51,7 +51,7 @@ test('at the robot: signed in, followed, unlocked, and left again', async () => 
   for (let i = 0; i < 100; i++) {
     status(60, i);
     const pose = { position: { x: i, y: 0 }, orientation: { z: 0, w: 1 } };
-    push('robot', { type: 'ROBOT_GESTURE', content: { serial: 'S1', ...pose } });
+    push('robot', { type: 'ROBOT_GESTURE', content: { serial: 'S1', speed: i / 5000, ...pose } });
   }
   status(59);
   await text(page, '59%').waitFor();

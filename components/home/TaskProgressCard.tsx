@@ -64,7 +64,8 @@ const useRunningTask = () =>
     progress: useTaskStatusStorage(({ realtime }) => realtime.percentage),
     workingTimeMinutes: useTaskStatusStorage(({ realtime }) => realtime.workingTime),
     cleanArea: useTaskStatusStorage(({ realtime }) => realtime.cleanArea),
-    speed: useRobotStore(({ realtime }) => realtime.speed),
+    // As exact as it is shown: it comes five times a second.
+    speed: useRobotStore(({ realtime }) => Math.round(realtime.speed * 10) / 10),
     haveTaskRunning: useRobotStore(({ realtime }) => realtime.haveTaskRunning),
   });
 
