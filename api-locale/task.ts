@@ -75,13 +75,15 @@ export async function taskReportExcelApi(reportIds: string[]) {
     responseType: 'bytes',
     timeout: 0,
   });
-  const problem = readRefusal(answer.body as ArrayBuffer);
+  const problem = readRefusal(answer.body as Uint8Array);
   if (problem) throw new Error(problem);
   return answer;
 }
 
 /** The robot's words when the bytes are one of its usual answers in place of a file. */
-function readRefusal(bytes: ArrayBuffer): string | null {
+function readRefusal(bytes: Uint8Array): string | null {
+  // A phone takes seconds to decode a long file.
+  if (bytes[0] !== '{'.charCodeAt(0)) return null;
   try {
     const { code, message } = JSON.parse(new TextDecoder().decode(bytes));
     return typeof code === 'number' && code !== 200 ? message || `code ${code}` : null;
