@@ -39,7 +39,8 @@ export interface LogQuery {
   period: number;
 }
 
-export const getRobotInfo = () => get<LocalRobotInfo>('/robot/robotInfo');
+export const getRobotInfo = (options?: LocalRequestOptions) =>
+  get<LocalRobotInfo>('/robot/robotInfo', {}, options);
 
 export const getHWConf = () => get<RobotHardwareConfig>('/robot/hwConf');
 

@@ -1,16 +1,23 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { Realtime_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
-import { useApiConfigStore, useRobotStore, useUserStore } from '@/stores/locale';
+import {
+  useApiConfigStore,
+  useRobotStore,
+  useTaskStatusStorage,
+  useUserStore,
+} from '@/stores/locale';
 import { clearLocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
 
 const HOME = '/pages-locale/home';
 
 const sim = launchSimulators();
 const socketsOf = (side: string) => sim.sockets.filter((socket) => socket.side === side).length;
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** Also below the drawer, which hides the home from a screen reader. */
 const findAnywhere = (text: string) => screen.findByText(text, { includeHiddenElements: true });
 
@@ -61,6 +68,17 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   });
 });
 
+test('nobody looks for a robot before the stored address is known', async () => {
+  await open('/login', 'valid');
+  useApiConfigStore.setState({ hasHydrated: false });
+  await press('Scan to connect', 'link');
+  await screen.findByText('Loading robot data...');
+  await pause(100);
+  expect(sim.received.find('/robot/robotInfo')).toEqual([]);
+  useApiConfigStore.setState({ hasHydrated: true });
+  await screen.findByText('Morning round');
+});
+
 test('without an answer the user hears why, and can try again', async () => {
   sim.answer({ path: '/robot/hwConf', drop: true, times: 1 });
   await open(HOME, 'valid');
@@ -96,19 +114,39 @@ test('nothing of one robot is said of the next', async () => {
   expect(useRobotStore.getState().baseInfo.mapId).toBe('');
 });
 
-test("another robot's code ends the sign-in; a change of mind joins no further network", async () => {
+test("a robot that answers in the first one's place is not taken for it", async () => {
+  await openSignedIn();
+  sim.world.localRobotId = '102';
+  Realtime_WS.disconnect();
+  Realtime_WS.connect();
+  await screen.findByText('Office robot');
+  await screen.findByText('Product Model Z7Ozi');
+});
+
+/** Reads a code in the drawer, and agrees to join its robot. */
+async function scan(serial: string) {
   const permission = { granted: true, canAskAgain: true };
   Object.assign(standIns.camera, permission);
   Object.assign(standIns.wifi, { permission, joins: [] });
   await openSignedIn();
   await press('Me');
   await press(/Scan to connect/);
-  await fill('Text of the code', '240501QRV04CA0017');
+  await fill('Text of the code', serial);
   await press('Read');
   await press('Connect');
+}
+
+test("another robot's code ends the sign-in; a change of mind joins no further network", async () => {
+  await scan('240501QRV04CA0017');
   await press('Cancel');
-  await new Promise((resolve) => setTimeout(resolve, 1500));
+  await pause(1500);
   expect(standIns.wifi.joins).toEqual(['240501QRV04CA0017']);
+
+  sim.answer({ path: '/robot/robotInfo', delay: 300, times: 1 });
+  await press('Connect');
+  await screen.findByText(/^Getting the robot ready/);
+  await press('Cancel');
+  await pause(400);
   expect(useUserStore.getState().token).toBe('valid');
 
   await press('Connect');
@@ -116,6 +154,12 @@ test("another robot's code ends the sign-in; a change of mind joins no further n
   expect(useUserStore.getState().token).toBe('');
   await waitFor(() => expect(socketsOf('robot')).toBe(0));
   await screen.findByLabelText('Password');
+});
+
+test('the code of the robot at hand ends nothing', async () => {
+  await scan(sim.world.robots[0]!.serial.toLowerCase());
+  await screen.findByText('Connected');
+  expect(useUserStore.getState().token).toBe('valid');
 });
 
 test('the robot ends the sign-in, also while another screen is open', async () => {
@@ -159,6 +203,8 @@ test.each([
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe('/'));
   await waitFor(() => expect([socketsOf('robot'), socketsOf('fleet')]).toEqual([0, 1]));
+  expect(standIns.wifi.holders).toBe(0);
+  expect(useTaskStatusStorage.getState().realtime.taskId).toBe('');
   expect(useUserStore.getState().token).toBe('');
   expect(sim.received.find('/account/userinfo')).toHaveLength(1);
   expect(screen.queryByText('Log out')).toBeNull();

@@ -158,12 +158,23 @@ export function useRobotSession() {
     if (isUserRead && isAddressRead) start();
   }, [isUserRead, isAddressRead]);
 
+  /** On their own networks all robots have the same address: after a loss another one may answer. */
+  const meetAgain = useEffectEvent(async () => {
+    const { code, data } = await getRobotInfo({ showBusinessError: false, noNetworkAlert: true });
+    const { robotBatch } = useRobotStore.getState().baseInfo;
+    if (code === 200 && (data?.robotBatch ?? '') !== robotBatch) await reload(false);
+  });
+
   const isShown = signedIn && loaded;
   const isLive = isShown && !loading;
   useEffect(() => {
     if (!isLive) return;
+    const stopMeeting = Realtime_WS.on('open', () => void meetAgain().catch(() => {}));
     Realtime_WS.connect(socketAddress);
-    return () => Realtime_WS.disconnect();
+    return () => {
+      stopMeeting();
+      Realtime_WS.disconnect();
+    };
   }, [isLive, socketAddress]);
 
   return {
