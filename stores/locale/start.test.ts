@@ -1,0 +1,32 @@
+/** Where the robot is and who is signed in on it, in an app that starts on a phone with a past. */
+async function start(
+  meanwhile?: (setAddress: (ip: string) => void, setToken: (_: string) => void) => void,
+) {
+  localStorage.setItem('locale-api-config-storage', '{"baseHttpUrl":"http://10.0.0.1:29876"}');
+  sessionStorage.setItem('locale-user-auth-storage', '{"token":"kept","account":"demo"}');
+  let result: string[] = [];
+  await jest.isolateModulesAsync(async () => {
+    const {
+      useApiConfigStore: robot,
+    }: typeof import('./api-config-store') = require('./api-config-store');
+    const { useUserStore: user }: typeof import('./user-store') = require('./user-store');
+    meanwhile?.(robot.getState().setBaseHttpUrl, user.getState().SET_TOKEN);
+    while (!robot.getState().hasHydrated || !user.getState().hasHydrated) {
+      await new Promise((next) => setTimeout(next));
+    }
+    result = [robot.getState().baseHttpUrl, user.getState().token, user.getState().account];
+  });
+  return result;
+}
+
+test('the app starts at the last robot, with its user', async () => {
+  expect(await start()).toEqual(['http://10.0.0.1:29876', 'kept', 'demo']);
+});
+
+test('whoever is quicker than the storage is not taken back to them', async () => {
+  const quick = await start((setAddress, setToken) => {
+    setAddress('10.0.0.2');
+    setToken('new');
+  });
+  expect(quick).toEqual(['http://10.0.0.2:29876', 'new', '']);
+});
