@@ -24,6 +24,21 @@ export interface CloudMapPointRequest {
   deleted: boolean;
 }
 
+/** `shapeId` is "" for a new zone. */
+export interface ZoneSaveItem {
+  robotId: string;
+  shapeId: string;
+  mapId: string;
+  shapeName: string;
+  shapeType: number;
+  /** Geometry: 1 polygon, 2 rectangle, 3 ellipse, 4 line; of a box, `points` holds the corners. */
+  shapeCategory: number;
+  points: BackendPosition[];
+  /** The device of an automatic gate. */
+  realProductId: string | null;
+  toDelete?: true;
+}
+
 export interface AccessDoor {
   dataId: string;
   entranceName: string;
@@ -57,8 +72,8 @@ export const getAvailableMapsApi = (params: { robotId: string }) =>
 export const getMapShapeApi = (params: { mapId: string }) =>
   getQuery<CloudMapShapeEntity[]>('/map/shape', params);
 
-/** The changed zones, then the deleted ones, marked so. */
-export const saveMapShapeApi = (shapes: unknown[]) => postJson('/map/shape', shapes);
+/** All zones of the map, then the deleted ones, marked so. */
+export const saveMapShapeApi = (shapes: ZoneSaveItem[]) => postJson('/map/shape', shapes);
 
 export const getMapPointApi = (params: OfMap) =>
   getQuery<BusinessPointDto[]>('/map/mapPoint', params);

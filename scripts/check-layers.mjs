@@ -37,6 +37,7 @@ const shared = [
   'documents',
   'feedback',
   'form',
+  'map-edit',
   'map-info',
   'map-scene',
   'more-functions',

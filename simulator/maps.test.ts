@@ -19,8 +19,9 @@ test('what is saved on one server shows on both; a whole list takes the place of
   const zones = (await getMapShapeApi({ mapId })).data;
   expect(zones.map(({ shapeName }) => shapeName)).toContain('New');
 
-  const { shapeId, shapeName, shapeType, category, points } = ramp!;
-  const item = { mapId, shapeId, shapeName, shapeType, shapeCategory: category, points };
+  const { shapeId, shapeName, shapeType, category: shapeCategory, points } = ramp!;
+  const zone = { shapeId, shapeName, shapeType, shapeCategory, points, realProductId: null };
+  const item = { ...zone, mapId, robotId: '101' };
   await saveMapShapeApi([item, { ...item, shapeId: '703', toDelete: true }]);
   expect((await getMapShapes({ mapId })).data).toEqual([
     { ...ramp, lastUpdated: expect.any(String) },

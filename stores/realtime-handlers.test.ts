@@ -124,3 +124,20 @@ test('the robot is drawn only while the live map shows, and also after the clock
   expect(move(3)).toBe(30);
   jest.restoreAllMocks();
 });
+
+test("a robot's name, map and place outlast its absence, and go with another robot", () => {
+  const { SET_ROBOT_INFO, SET_ROBOT_NAME } = useRobotStore.getState();
+  const known = () => {
+    const { robotName, robotMapId, realtime } = useRobotStore.getState();
+    return [robotName, robotMapId, realtime.serial];
+  };
+  SET_ROBOT_NAME('Ann');
+  const frame = position();
+  cloudMessageHandlers.get(frame.type)?.execute(frame, { emit: () => {}, send: () => {} });
+  SET_ROBOT_INFO(null);
+  SET_ROBOT_INFO(robot);
+  expect(known()).toEqual(['Ann', 'M1', '101']);
+  SET_ROBOT_INFO(null);
+  SET_ROBOT_INFO({ id: '102' });
+  expect(known()).toEqual(['', '', '']);
+});

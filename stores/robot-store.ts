@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { create } from 'zustand';
 import type { CloudRobotInfo } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
@@ -28,13 +29,16 @@ export const readRobot = ({ robotStatus: state, ...record }: CloudRobotInfo): Ro
   robotStatus: typeof state === 'string' ? (state ? Number(state) : undefined) : state,
 });
 
+/** What is known of one robot beside its record. */
+const nothingKnown = { robotName: '', robotMapId: '', robotMapName: '', realtime: emptyRealtime };
+
 const emptyRobot = {
+  ...nothingKnown,
   robotInfo: null as RobotRecord | null,
+  /** Of the last record that had one: the record itself goes while the robot is offline. */
+  lastRobotId: '',
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
-  robotName: '',
   robotId: '',
-  robotMapId: '',
-  robotMapName: '',
   mapId: '',
   mapName: '',
   mapPath: '',
@@ -46,10 +50,10 @@ const emptyRobot = {
   is_add: false as unknown,
   is_navback: false as unknown,
   baseInfo: null as CloudMapRecord | null,
-  realtime: emptyRealtime,
 };
 
 interface RobotActions {
+  /** Another robot's record also empties what was known of the last one. */
   SET_ROBOT_INFO(record: CloudRobotInfo | null): void;
   SET_ROBOT_NAME(robotName: string): void;
   SET_ROBOT_MAP_ID(robotMapId: string): void;
@@ -71,7 +75,15 @@ const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
   SET_ROBOT_INFO: (record) =>
-    set({ robotInfo: record && readRobot(record), robotModel: modelOf(record) }),
+    set(({ lastRobotId }) => {
+      const id = record?.id || lastRobotId;
+      return {
+        ...(lastRobotId && id !== lastRobotId && nothingKnown),
+        lastRobotId: id,
+        robotInfo: record && readRobot(record),
+        robotModel: modelOf(record),
+      };
+    }),
   SET_ROBOT_NAME: (robotName) => set({ robotName }),
   SET_ROBOT_MAP_ID: (robotMapId) => set({ robotMapId }),
   SET_ROBOT_MAP_NAME: (robotMapName) => set({ robotMapName }),
@@ -104,3 +116,14 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
 /** Whether the robot can find its charging pile by itself. */
 export const getChargePileDetectSupportFromMeta = (record: CloudRobotInfo | null) =>
   record?.robotFeature?.chargePileDetectSupport === true;
+
+/**
+ * The robot that a screen is about: the first current one that it knew, "" until there is one. The
+ * store has none while the robot is offline, and another one after a change.
+ */
+export function useFirstRobotId(): string {
+  const current = useRobotStore(({ robotInfo }) => robotInfo?.id ?? '');
+  const [first, setFirst] = useState(current);
+  if (!first && current) setFirst(current);
+  return first || current;
+}

@@ -31,7 +31,9 @@ export interface ShapeConverters<Entity, Shape, Saved> {
 }
 
 const KINDS: Record<number, 'rect' | 'ellipse' | 'line'> = { 2: 'rect', 3: 'ellipse', 4: 'line' };
-const CATEGORIES: Record<GraphicKind, number> = {
+
+/** How both backends number the geometries. */
+export const GEOMETRY_CODES: Record<GraphicKind, number> = {
   polygon: 1,
   rect: 2,
   ellipse: 3,
@@ -90,7 +92,7 @@ function toGraphic(
 function categoryOf(graphic: SceneGraphic): number {
   const isBarePoints = graphic.type === 'polygon' && graphic.points.length < 2;
   const stored = isBarePoints && graphic.data?.category;
-  return typeof stored === 'number' ? stored : CATEGORIES[graphic.type];
+  return typeof stored === 'number' ? stored : GEOMETRY_CODES[graphic.type];
 }
 
 /** What a saved record holds of fields that the graphic's data lacks. */

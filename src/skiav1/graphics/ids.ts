@@ -12,3 +12,6 @@ export function createClientId(prefix: string): string {
 /** An id for a record that goes to a backend: the name, the time in ms and a random tag. */
 export const createRandomId = (name: string) =>
   `${name}_${Date.now()}_${Math.random().toString(16).slice(2, 10)}`;
+
+/** Whether a zone or a point was made in the scene, and no backend knows it yet. */
+export const isNewItem = (id: string) => id.startsWith('g_') || id.startsWith('point_');

@@ -1,0 +1,110 @@
+import { type ComponentType, Fragment } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { SvgProps } from 'react-native-svg';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { mapEditSvg } from '@/components/widgets/map-edit-svg';
+import { type TextKey, useAppTranslation } from '@/locales';
+
+export interface RailAction {
+  drawing: ComponentType<SvgProps>;
+  label: TextKey;
+  disabled?: boolean;
+  onPress(): void;
+}
+
+/** Buttons at the right edge of a map. */
+export function RailCard({ actions }: { actions: readonly RailAction[] }) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.card}>
+      {actions.map(({ drawing: Drawing, label, disabled = false, onPress }, index) => (
+        <Fragment key={label}>
+          {index > 0 && <View style={styles.divider} />}
+          <Pressable
+            accessibilityRole="button"
+            accessibilityState={{ disabled }}
+            disabled={disabled}
+            onPress={onPress}
+            style={({ pressed }) => [styles.button, (pressed || disabled) && styles.pressed]}
+          >
+            <Drawing width={24} height={24} color={disabled ? '#9CA3AF' : '#374151'} />
+            <ThemedText style={[styles.label, disabled && styles.disabledLabel]}>
+              {t(label)}
+            </ThemedText>
+          </Pressable>
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+interface ActionRailProps {
+  /** Of the outline under edit. */
+  vertices?: { onAdd(): void; onDelete(): void };
+  onDelete?(): void;
+  onComplete?(): void;
+  /** Something is still missing: "complete" shows, but can't be pressed. */
+  canComplete?: boolean;
+  onCancel?(): void;
+  /** How much at the lower edge of the map belongs to others. */
+  bottom?: number;
+}
+
+/** What can be done with the item under edit: an action that isn't given doesn't show. */
+export function ActionRail({
+  vertices,
+  onDelete,
+  onComplete,
+  canComplete = true,
+  onCancel,
+  bottom = 52,
+}: ActionRailProps) {
+  const main: RailAction[] = [];
+  if (onDelete) main.push({ drawing: mapEditSvg.Delete, label: 't_delete', onPress: onDelete });
+  if (onComplete) {
+    const disabled = !canComplete;
+    main.push({ drawing: mapEditSvg.Check, label: 't_complete', disabled, onPress: onComplete });
+  }
+  if (onCancel) {
+    main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress: onCancel });
+  }
+  return (
+    <View style={[styles.rail, { bottom }]}>
+      {vertices && (
+        <RailCard
+          actions={[
+            { drawing: mapEditSvg.Plus, label: 't_add_point', onPress: vertices.onAdd },
+            { drawing: mapEditSvg.Remove, label: 't_delete_point', onPress: vertices.onDelete },
+          ]}
+        />
+      )}
+      {main.length > 0 && <RailCard actions={main} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rail: {
+    position: 'absolute',
+    top: 12,
+    right: 12,
+    justifyContent: 'center',
+    gap: 8,
+    pointerEvents: 'box-none',
+  },
+  card: {
+    // Beside the map's name on the narrowest windows.
+    width: 64,
+    borderWidth: 1,
+    borderColor: '#E5E7EB',
+    borderRadius: 12,
+    overflow: 'hidden',
+    backgroundColor: '#FFFFFF',
+    boxShadow: '0 2px 4px rgba(17, 24, 39, 0.08)',
+  },
+  divider: { height: StyleSheet.hairlineWidth, backgroundColor: '#E5E7EB' },
+  button: { paddingVertical: 6, paddingHorizontal: 2, alignItems: 'center', gap: 2 },
+  pressed: { backgroundColor: '#F3F4F6' },
+  label: { fontSize: 11, lineHeight: 13, textAlign: 'center', color: '#374151' },
+  disabledLabel: { color: '#9CA3AF' },
+});

@@ -1,0 +1,86 @@
+import { Pressable, ScrollView, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { useAppTranslation } from '@/locales';
+
+export interface EditChip {
+  id: string;
+  /** Shown as it is. */
+  name: string;
+}
+
+interface ChipRowProps {
+  chips: readonly EditChip[];
+  selectedIds: readonly string[];
+  /** Several may be chosen. */
+  several?: boolean;
+  disabled?: boolean;
+  onPress(id: string): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The devices that belong to a point or a zone. What a press changes is up to the screen. */
+export function ChipRow({
+  chips,
+  selectedIds,
+  several = false,
+  disabled = false,
+  onPress,
+  style,
+}: ChipRowProps) {
+  const { t } = useAppTranslation();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={style}
+      contentContainerStyle={[styles.row, disabled && styles.disabled]}
+    >
+      {chips.length === 0 && <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>}
+      {chips.map(({ id, name }) => {
+        const isSelected = selectedIds.includes(id);
+        return (
+          <Pressable
+            key={id}
+            accessibilityRole={several ? 'checkbox' : 'radio'}
+            accessibilityState={{ checked: isSelected, disabled }}
+            disabled={disabled}
+            onPress={() => onPress(id)}
+            style={fading(styles.chip, isSelected && styles.selectedChip)}
+          >
+            <ThemedText style={[styles.name, isSelected && styles.selectedName]}>{name}</ThemedText>
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    alignItems: 'center',
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    gap: 8,
+  },
+  disabled: { opacity: 0.55 },
+  nothing: { fontSize: 13, lineHeight: 18, color: '#6B7280' },
+  chip: {
+    minWidth: 88,
+    maxWidth: 180,
+    minHeight: 40,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: '#E5E7EB',
+    borderRadius: 20,
+    backgroundColor: '#FFFFFF',
+  },
+  selectedChip: { borderColor: '#8CB5FF', backgroundColor: '#EAF2FF' },
+  name: { fontSize: 14, lineHeight: 18, textAlign: 'center', color: '#374151' },
+  selectedName: { color: '#1D4ED8' },
+});

@@ -1,0 +1,62 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Stack } from 'expo-router';
+import type { ComponentProps, ReactNode } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { MapPanel } from '@/components/map-scene/MapPanel';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { LeaveQuestion } from './LeaveQuestion';
+import type { EditLock } from './use-edit-lock';
+
+interface MapEditPageProps extends Omit<ComponentProps<typeof MapPanel>, 'isLoading'> {
+  title: string;
+  lock: EditLock;
+  /** The check mark, which saves everything; without it each item is saved by itself. */
+  onSave?(): void;
+  hasEdits: ComponentProps<typeof LeaveQuestion>['hasEdits'];
+  /** Below the map. */
+  tools: ReactNode;
+}
+
+/** The frame of a map editor: title, map and tools. Children lie over the map. */
+export function MapEditPage({ title, lock, onSave, hasEdits, tools, ...panel }: MapEditPageProps) {
+  const { t } = useAppTranslation();
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a finger that moves an item leaves the page. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <LeaveQuestion hasEdits={hasEdits} />
+      <NavBar
+        title={title}
+        headerRight={
+          onSave && <CheckMark disabled={lock.isLocked} onPress={() => lock.whenReady(onSave)} />
+        }
+      />
+      <MapPanel isLoading={lock.isLocked} loadingText={t('t_loading')} {...panel} />
+      {tools}
+    </CommonPage>
+  );
+}
+
+/** Saves, at the right end of an editor's bar. */
+export function CheckMark({ disabled, onPress }: { disabled: boolean; onPress(): void }) {
+  const { t } = useAppTranslation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('t_save')}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      hitSlop={8}
+      onPress={onPress}
+      style={fading(designTokens.ICON_BUTTON_STYLE, disabled && styles.disabled)}
+    >
+      <Ionicons name="checkmark-outline" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({ disabled: { opacity: 0.35 } });

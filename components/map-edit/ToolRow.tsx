@@ -1,0 +1,106 @@
+import type { ComponentType } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { SvgProps } from 'react-native-svg';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { type TextKey, useAppTranslation } from '@/locales';
+
+interface ToolRowProps<Key extends number | string> {
+  tools: readonly { key: Key; label: TextKey }[];
+  /** In the one colour that they are given. */
+  drawings: Readonly<Record<Key, ComponentType<SvgProps>>>;
+  /** Another than these is none. */
+  selected?: number | string;
+  disabled?: boolean;
+  onSelect(key: Key): void;
+}
+
+/** What can be placed on a map, below it. */
+export function ToolRow<Key extends number | string>({
+  tools,
+  drawings,
+  selected,
+  disabled = false,
+  onSelect,
+}: ToolRowProps<Key>) {
+  const { t } = useAppTranslation();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={editBand.band}
+      contentContainerStyle={[editBand.content, disabled && styles.disabled]}
+    >
+      {tools.map(({ key, label }) => {
+        const Drawing: ComponentType<SvgProps> = drawings[key];
+        const isSelected = key === selected;
+        return (
+          <Pressable
+            key={key}
+            accessibilityRole="button"
+            accessibilityState={{ selected: isSelected, disabled }}
+            disabled={disabled}
+            onPress={() => onSelect(key)}
+            style={fading(styles.tool, isSelected && styles.selectedTool)}
+          >
+            <View style={[styles.well, isSelected && styles.selectedWell]}>
+              <Drawing width={24} height={24} color={isSelected ? '#2563EB' : '#6B7280'} />
+            </View>
+            <ThemedText style={[styles.label, isSelected && styles.selectedLabel]}>
+              {t(label)}
+            </ThemedText>
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+/** The band below the map: a row that takes the place of another leaves the map its size. */
+export const editBand = StyleSheet.create({
+  band: {
+    flexGrow: 0,
+    flexShrink: 0,
+    minHeight: 104,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#E5E7EB',
+    backgroundColor: '#FFFFFF',
+  },
+  content: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    alignItems: 'center',
+    paddingHorizontal: 8,
+    paddingVertical: 6,
+    gap: 4,
+  },
+});
+
+const styles = StyleSheet.create({
+  disabled: { opacity: 0.55 },
+  tool: {
+    alignSelf: 'stretch',
+    minWidth: 78,
+    // Two lines hold the longest labels, none of whose words is broken.
+    maxWidth: 104,
+    paddingHorizontal: 4,
+    paddingVertical: 6,
+    gap: 4,
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: 'transparent',
+    borderRadius: 12,
+  },
+  selectedTool: { borderColor: '#8CB5FF', backgroundColor: '#EAF2FF' },
+  well: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#F3F4F6',
+  },
+  selectedWell: { backgroundColor: '#D6E4FF' },
+  label: { fontSize: 12, lineHeight: 15, textAlign: 'center', color: '#374151' },
+  selectedLabel: { color: '#1D4ED8' },
+});

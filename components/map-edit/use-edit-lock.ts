@@ -1,0 +1,39 @@
+import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+
+export interface EditLock {
+  /** The loading card covers the map; tools and check mark are dimmed. */
+  isLocked: boolean;
+  /** Nothing is missing and nothing runs. */
+  isReady: boolean;
+  /**
+   * For taps on tools and the check mark: they do nothing while the editor is locked. After a failed
+   * load they say so, and load again.
+   */
+  whenReady(action: () => void): void;
+  /** Locks the editor until the action has ended, reload included. One runs at a time. */
+  run(action: () => Promise<void>): Promise<void>;
+}
+
+/**
+ * An editor takes input only while the layer that it edits is there, whole, and no request of its
+ * own runs: what the user drew meanwhile would be lost, and half a list would go out as the whole.
+ */
+export function useEditLock(scene: MapSceneState, layer: 'zones' | 'points'): EditLock {
+  const { t } = useAppTranslation();
+  const [run, isRunning] = useSingleFlight((action: () => Promise<void>) => action());
+  const isLocked = scene.isLoading || scene[layer] === 'loading' || isRunning;
+  return {
+    isLocked,
+    isReady: !isLocked && scene[layer] === 'ready',
+    whenReady(action) {
+      if (isLocked) return;
+      if (scene[layer] === 'ready') return action();
+      showAppWarningToastV2(t('t_failed_to_get_data'));
+      scene.reload();
+    },
+    run,
+  };
+}

@@ -1,0 +1,20 @@
+import { toolDrawing } from '@/components/map-edit/tool-drawing';
+import { PointType } from '@/config/point-types';
+
+const BOLT = 'M13.5 3L6 13.5h5L10.5 21 18 10.5h-5z';
+const FLAG = 'M6.5 4.5h12l-3 4 3 4h-12z';
+const DROP = 'M12 3c1.8 4 6 6.6 6 11a6 6 0 0 1-12 0c0-4.4 4.2-7 6-11z';
+const UP_AND_DOWN = 'M12 3.5l5 6.3H7zM12 20.5l5-6.3H7z';
+const CABIN = 'M4 4.5h16v15H4z';
+
+/** The symbols of the map's points. */
+export const pointDrawings = {
+  [PointType.CHARGING]: toolDrawing(BOLT, BOLT),
+  [PointType.START]: toolDrawing(FLAG, `M6.5 21V4.5${FLAG}`),
+  [PointType.WAIT_ELEVATOR]: toolDrawing(UP_AND_DOWN, UP_AND_DOWN),
+  [PointType.RIDE_ELEVATOR]: toolDrawing(
+    CABIN,
+    `${CABIN}M12 4.5v15M8 8.5l1.6 3H6.4zM16 15.5l1.6-3h-3.2z`,
+  ),
+  [PointType.WATER_SUPPLY]: toolDrawing(DROP, `${DROP}M9 14.5a3 3 0 0 0 3 3`),
+};

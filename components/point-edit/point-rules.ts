@@ -1,0 +1,59 @@
+import { PointType } from '@/config/point-types';
+import type { TextKey } from '@/locales';
+import { isNewItem } from '@/src/skiav1/graphics/ids';
+import type { PointViewModel } from '@/src/skiav1/graphics/types';
+
+interface PointRule {
+  key: PointType;
+  label: TextKey;
+  /** A map has only one of them; this refuses a second one. */
+  existsMessage?: TextKey;
+  /** How many elevators the point names. */
+  elevators?: 'one' | 'several';
+}
+
+/** What a user can place, in this order. */
+const RULES = [
+  {
+    key: PointType.CHARGING,
+    label: 't_charging_point',
+    existsMessage: 't_point_edit_charge_point_exists_message',
+  },
+  {
+    key: PointType.START,
+    label: 't_start_point',
+    existsMessage: 't_point_edit_start_point_exists_message',
+  },
+  { key: PointType.WAIT_ELEVATOR, label: 't_wait_elevator', elevators: 'several' },
+  { key: PointType.RIDE_ELEVATOR, label: 't_point_edit_ride_elevator', elevators: 'one' },
+  {
+    key: PointType.WATER_SUPPLY,
+    label: 't_water',
+    existsMessage: 't_point_edit_water_point_exists_message',
+  },
+] as const satisfies readonly PointRule[];
+
+export type PlacedType = (typeof RULES)[number]['key'];
+
+const ruleOf = (type?: number): PointRule | undefined => RULES.find(({ key }) => key === type);
+
+/** A map with triangle recognition has a charging point, any other a start point. */
+export const pointTools = (hasTriangle: boolean) =>
+  RULES.filter(({ key }) => key !== (hasTriangle ? PointType.START : PointType.CHARGING));
+
+export const pointTypeTitle = (type?: number): TextKey =>
+  ruleOf(type)?.label ?? 't_point_edit_current_point';
+
+export const elevatorsOf = (type?: number) => ruleOf(type)?.elevators;
+
+/** Why no other point of the type can be placed. Points that aren't saved yet don't count. */
+export const whyNotPlaced = (type: number, points: PointViewModel[]): TextKey | undefined =>
+  points.some(({ pointType, pointId }) => pointType === type && !isNewItem(pointId))
+    ? ruleOf(type)?.existsMessage
+    : undefined;
+
+/** A point's elevators after a press on one: a single choice can't be taken back. */
+export function toggleElevator(type: number, chosen: readonly string[], id: string): string[] {
+  if (elevatorsOf(type) !== 'several') return [id];
+  return chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id];
+}
