@@ -48,9 +48,11 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   expect(useRobotStore.getState().baseInfo).toMatchObject({ mapId: '11', floorNum: '1' });
   sim.world.maps[0]!.name = 'Foyer';
   sim.answer({ path: '/map/maps', code: 400, message: 'Not now', times: 1 });
+  sim.answer({ path: '/robot/param', code: 1121 });
   router.back();
   await screen.findByText('Not now');
   expect(names()).toEqual(['Offices', 'Lobby', 'Car park']);
+  expect(useRobotStore.getState().baseInfo.returnMapId).toBe('13');
   await press('Confirm');
   await press('Select several');
   await press('Select all');

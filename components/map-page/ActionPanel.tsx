@@ -1,27 +1,32 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentProps, ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { ComponentProps } from 'react';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
+import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import type { PageMap } from './mode';
 
+/** Its button is busy until it has ended. */
+type Action = () => Promise<unknown>;
+
 interface ActionPanelProps {
   map: Pick<PageMap, 'isInUse' | 'isReturnMap' | 'canCorrect'>;
-  onPoints(): void;
-  onPlans(): void;
-  onZones(): void;
-  onRecord(): void;
-  onCorrect(): void;
-  onUse(): void;
-  onSetReturnMap(): void;
+  onPoints: Action;
+  onPlans: Action;
+  onZones: Action;
+  onRecord: Action;
+  onCorrect: Action;
+  onUse: Action;
+  onSetReturnMap: Action;
 }
 
 /** What can be done with a map. */
 export function ActionPanel({ map, ...on }: ActionPanelProps) {
   const { t } = useAppTranslation();
+  const [setReturnMap] = useSingleFlight(on.onSetReturnMap);
   return (
     <ScrollView style={styles.panel} alwaysBounceVertical={false}>
       <View style={styles.cards}>
@@ -41,16 +46,14 @@ export function ActionPanel({ map, ...on }: ActionPanelProps) {
         value={map.isInUse ? t('t_current_use') : ''}
         onPress={on.onUse}
       />
-      <MenuActionRow
-        title={t('t_set_return_map')}
-        accessory={
-          <AppSwitch
-            accessibilityLabel={t('t_set_return_map')}
-            value={map.isReturnMap}
-            onValueChange={on.onSetReturnMap}
-          />
-        }
-      />
+      <View style={styles.row}>
+        <ThemedText style={styles.title}>{t('t_set_return_map')}</ThemedText>
+        <AppSwitch
+          accessibilityLabel={t('t_set_return_map')}
+          value={map.isReturnMap}
+          onValueChange={() => void setReturnMap()}
+        />
+      </View>
     </ScrollView>
   );
 }
@@ -58,46 +61,56 @@ export function ActionPanel({ map, ...on }: ActionPanelProps) {
 interface QuickActionCardProps {
   iconName: ComponentProps<typeof Ionicons>['name'];
   title: string;
-  onPress(): void;
+  onPress: Action;
 }
 
-const QuickActionCard = ({ iconName, title, onPress }: QuickActionCardProps) => (
-  <Pressable
-    accessibilityRole="button"
-    onPress={onPress}
-    style={({ pressed }) => [styles.card, pressed && styles.pressedCard]}
-  >
-    <View style={styles.circle}>
-      <Ionicons name={iconName} size={18} color={colors.tint} />
-    </View>
-    <ThemedText style={styles.cardTitle}>{title}</ThemedText>
-  </Pressable>
-);
+function QuickActionCard({ iconName, title, onPress }: QuickActionCardProps) {
+  const [press, busy] = useSingleFlight(onPress);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={busy}
+      onPress={press}
+      style={({ pressed }) => [styles.card, pressed && styles.pressedCard]}
+    >
+      <View style={styles.circle}>
+        {busy ? (
+          <ActivityIndicator size="small" color={colors.tint} />
+        ) : (
+          <Ionicons name={iconName} size={18} color={colors.tint} />
+        )}
+      </View>
+      <ThemedText style={styles.cardTitle}>{title}</ThemedText>
+    </Pressable>
+  );
+}
 
 interface MenuActionRowProps {
   title: string;
+  /** What is set now. */
   value?: string;
-  onPress?(): void;
-  accessory?: ReactNode;
+  onPress: Action;
 }
 
-const MenuActionRow = ({
-  title,
-  value,
-  onPress,
-  accessory = <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />,
-}: MenuActionRowProps) => (
-  <Pressable
-    accessibilityRole={onPress && 'button'}
-    disabled={!onPress}
-    onPress={onPress}
-    style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
-  >
-    <ThemedText style={styles.title}>{title}</ThemedText>
-    {!!value && <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{value}</ThemedText>}
-    {accessory}
-  </Pressable>
-);
+function MenuActionRow({ title, value, onPress }: MenuActionRowProps) {
+  const [press, busy] = useSingleFlight(onPress);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={busy}
+      onPress={press}
+      style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
+    >
+      <ThemedText style={styles.title}>{title}</ThemedText>
+      {!!value && <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{value}</ThemedText>}
+      {busy ? (
+        <ActivityIndicator size={18} color={colors.tint} />
+      ) : (
+        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      )}
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
   // On a low window the map keeps its room, and the panel scrolls.

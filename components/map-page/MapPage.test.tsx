@@ -181,7 +181,15 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   await press('North wing');
   expect(sim.world.maps[1]).toMatchObject({ name: 'North wing', floor: '2', type: 3 });
   expect(sim.world.robots[0]).toMatchObject({ mapId: '12', returnMapId: '12' });
-  expect(useLocaleStore.getState().baseInfo.robotMapName).toBe('North wing');
+
+  await press('Point Position');
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/point-edit'));
+  expect(useLocaleStore.getState().baseInfo).toMatchObject({
+    robotMapName: 'North wing',
+    mapId: '12',
+    mapName: 'North wing',
+    identifyTriangle: false,
+  });
 });
 
 test('a working robot keeps its map', async () => {

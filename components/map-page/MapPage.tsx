@@ -7,7 +7,6 @@ import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { ActionPanel } from './ActionPanel';
@@ -28,13 +27,15 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     return !reason;
   }
 
-  const open = (page: 'point-edit' | 'planning-page' | 'shape-edit', isGuarded = true) =>
+  type Page = 'point-edit' | 'planning-page' | 'shape-edit' | 'record-map' | 'map-retouch';
+  const go = (page: Page, params: Record<string, string | undefined> = { mapId: map.id }) => {
+    mode.select?.(map);
+    router.push({ pathname: `${mode.path}/${page}`, params });
+  };
+
+  const open = (page: Page, isGuarded = true) =>
     handOver(async () => {
-      if ((isGuarded && !(await isFree())) || !map.id) return;
-      return () => {
-        mode.select?.(map);
-        router.push({ pathname: `${mode.path}/${page}`, params: { mapId: map.id } });
-      };
+      if ((!isGuarded || (await isFree())) && map.id) return () => go(page);
     });
 
   const record = () =>
@@ -45,32 +46,31 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       const mapName = await mode.nextName(info);
       if (mapName === undefined) return;
       return () => {
-        mode.select?.(map);
         settleRecording(mode.overlay, { ...info, mapName }, true);
-        router.push({ pathname: `${mode.path}/record-map`, params: { originMapId: map.id } });
+        go('record-map', { originMapId: map.id });
       };
     });
 
   const correct = () =>
     handOver(async (ask) => {
       const params = await mode.openCorrection(map, ask);
-      if (params) return { pathname: `${mode.path}/map-retouch`, params };
+      if (params) return () => go('map-retouch', params);
     });
 
-  const [use] = useSingleFlight(async () => {
+  async function use() {
     const reason = mode.whyNotUsed(map);
     if (reason) return mode.refuse(reason);
     const message = 't_map_page_confirm_use_map_message';
     if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) await mode.use(map);
-  });
+  }
 
-  const [setReturnMap] = useSingleFlight(async () => {
+  async function setReturnMap() {
     if (map.isReturnMap) return mode.refuse('t_map_page_return_map_already_set_message');
     const message = 't_map_page_confirm_set_return_map_message';
     if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) {
       await mode.setReturnMap(map);
     }
-  });
+  }
 
   async function save(info: MapInfoValue) {
     const message = await map.save(info);

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core';
+import { robotRecord } from '../simulator/fleet/device';
+import { launchApp } from './launch';
+import { countRenders, settle } from './map';
+import { button, field } from './pages';
+
+const app = launchApp();
+
+const options = { scene: 'idle', initScript: countRenders };
+const IMAGE = '/files/map/11.png';
+
+async function openCloud() {
+  const page = await app.open('/map-page', { ...options, account: 'demo' });
+  await page.getByText('Lobby', { exact: true }).waitFor();
+  return page;
+}
+
+async function openLocale() {
+  const page = await app.open('/pages-locale/home', options);
+  await field(page, 'Account').fill('demo');
+  await field(page, 'Password').fill('demo');
+  await button(page, 'Log In').last().tap();
+  await button(page, 'Maps').tap();
+  await page.getByRole('button', { name: /Lobby.*1F/ }).tap();
+  return page;
+}
+
+const editors = [
+  ['Point Position', /point-edit/],
+  ['Advanced mapping', /shape-edit/],
+  ['Plans', /planning-page/],
+] as const;
+
+const pose = (x: number) => ({ position: { x, y: 1 }, orientation: { x: 0, y: 0, z: 0, w: 1 } });
+
+/** The robot has moved, and used water. */
+const reports = {
+  fleet(i: number, haveTaskRunning = false) {
+    const { push, world } = app.simulators;
+    const data = { ...robotRecord(world.robots[0]!, world), freshWater: i, haveTaskRunning };
+    push('fleet', { type: 'device_position', msg: JSON.stringify(pose(i)) });
+    push('fleet', { type: 'devicestatus', data });
+  },
+  robot(i: number, haveTaskRunning = false) {
+    const { push } = app.simulators;
+    const content = { robotState: 1, haveTaskRunning, chassisStatus: { freshWater: i } };
+    push('robot', { type: 'ROBOT_GESTURE', content: { serial: 'S1', ...pose(i) } });
+    push('robot', { type: 'ROBOT', content });
+  },
+};
+
+test.each([
+  ['fleet', openCloud, ['/map/shape', '/map/mapPoint', IMAGE]],
+  ['robot', openLocale, ['/map/mapInfo', '/map/shapes', '/map/points', IMAGE]],
+] as const)(
+  '%s: a map is there after each editor, and reports draw nothing anew',
+  async (side, open, paths) => {
+    const { received, world } = app.simulators;
+    const isLoaded = async (page: Page) => {
+      await received.until(({ path }) => path === IMAGE);
+      await page.getByText('Map loading').waitFor({ state: 'detached' });
+    };
+    const page = await open();
+    await isLoaded(page);
+    for (const [name, path] of editors) {
+      await page.getByText(name, { exact: true }).tap();
+      await page.waitForURL(path);
+      received.clear();
+      await button(page, 'Back').last().tap();
+      await isLoaded(page);
+      expect(paths.map((path) => [path, received.find(path).length])).toEqual(
+        paths.map((path) => [path, 1]),
+      );
+    }
+
+    world.live = false;
+    reports[side](0);
+    await settle(page, 500);
+    await page.evaluate('renders = 0');
+    for (let i = 1; i <= 100; i++) reports[side](i);
+    await settle(page, 500);
+    expect(await page.evaluate('renders')).toBe(0);
+
+    reports[side](101, true);
+    await settle(page, 100);
+    await page.getByText('Use map').tap();
+    await page.getByText(/^A task is running/).waitFor();
+  },
+);
