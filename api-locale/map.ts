@@ -69,8 +69,12 @@ export const recordMapApi = (params: {
   originMapId?: string;
 }) => get('/map/recordMap', params);
 
-/** `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. */
-export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }) => post('/map/retouching', data);
+/**
+ * `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. The
+ * caller tells of a failure.
+ */
+export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }) =>
+  post('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true });
 
 /** The map's image, edited by hand. */
 export const saveMapRevision = (formData: FormData, mapId: string, options?: Options) =>

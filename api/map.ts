@@ -53,7 +53,11 @@ export interface PlanningAreaPathDto {
   planArea: number;
 }
 
+/** What is asked for, of the fleet server and of a robot alike. */
 export const MAP_RETOUCH_ACTION_STATUS = { START: 0, SAVE: 1, CANCEL: 2 } as const;
+
+/** How far the correction of a map is, as both report it. */
+export const MAP_RETOUCH_PROCESS_STATUS = { IDLE: 0, RUNNING: 3, COMPLETED: 4, FAILED: 5 } as const;
 
 export interface MapRetouchConfig {
   imagePath?: string;
@@ -99,16 +103,21 @@ export const getMapPlanPathApi = (params: {
 export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean }) =>
   postJson('/map/import', data);
 
-/** `status` is a `MAP_RETOUCH_ACTION_STATUS`. */
+/** `status` is a `MAP_RETOUCH_ACTION_STATUS`. The caller tells of a failure. */
 export const mapRetouchingApi = (data: OfMap & { status: number }) =>
-  postJson('/map/retouching', data);
+  postJson('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true });
 
-export const getRetouchedMapApi = (params: { robotId: string }) =>
+/** The map that the robot corrects, with both images once there is a result. The caller tells of a failure. */
+export const getRetouchedMapApi = (params: { robotId: string }, signal?: AbortSignal) =>
   getQuery<{
-    mapId: string;
-    originalMapConfig: MapRetouchConfig;
-    retouchedMapConfig: MapRetouchConfig;
-  }>('/map/retouchedMap', params);
+    mapId?: string;
+    originalMapConfig?: MapRetouchConfig;
+    retouchedMapConfig?: MapRetouchConfig;
+  } | null>('/map/retouchedMap', params, {
+    showBusinessError: false,
+    noNetworkAlert: true,
+    signal,
+  });
 
 /** The maps that the robot can import. */
 export const getImportlistApi = (data: Identity & { id: string }) =>

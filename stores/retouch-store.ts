@@ -3,7 +3,7 @@ import type { MapRetouchConfig } from '@/api/map';
 
 /** How far the correction of a map's image is. */
 export interface MapRetouchingData {
-  /** 0 idle, 3 running, 4 completed, 5 failed. */
+  /** A `MAP_RETOUCH_PROCESS_STATUS`. */
   mapRetouchingStatus: number;
   originalMapConfig: Partial<MapRetouchConfig>;
   /** Empty until there is a result. */
@@ -14,6 +14,12 @@ export interface MapRetouchingData {
   /** Time in ms. */
   updatedAt: number;
 }
+
+/** Of an image of a correction; "" when it names none. */
+export const addressOf = ({ imagePath, mapUrl, image }: Partial<MapRetouchConfig>): string =>
+  [imagePath, mapUrl, image]
+    .map((path) => (typeof path === 'string' ? path.trim() : ''))
+    .find(Boolean) ?? '';
 
 interface MapRetouchingActions {
   updateMapRetouchingData(patch: Partial<MapRetouchingData>): void;

@@ -16,6 +16,8 @@ interface FormButtonProps {
   /** Red, for what can't be undone. */
   danger?: boolean;
   iconName?: ComponentProps<typeof Ionicons>['name'];
+  /** Its colour, where that tells what it does. */
+  fill?: string;
 }
 
 /** The wide button that ends a form. */
@@ -26,6 +28,7 @@ export function FormButton({
   quiet = false,
   danger = false,
   iconName,
+  fill,
 }: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
@@ -39,6 +42,7 @@ export function FormButton({
         styles.button,
         quiet && styles.quiet,
         danger && styles.danger,
+        fill && { backgroundColor: fill },
         pressed && designTokens.PRESSED_FEEDBACK_STYLE,
         (disabled || busy) && styles.disabled,
       ]}

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudRetouch } from '@/components/map-retouch/cloud-mode';
+import { MapRetouch } from '@/components/map-retouch/MapRetouch';
 
 export default function MapRetouchScreen() {
-  return <PlaceholderScreen />;
+  return <MapRetouch mode={cloudRetouch} />;
 }

@@ -1,4 +1,4 @@
-import type { MapRetouchConfig } from '@/api/map';
+import { MAP_RETOUCH_PROCESS_STATUS, type MapRetouchConfig } from '@/api/map';
 import { type LocalMessageHandler, Realtime_WS } from '@/api-locale/realtime';
 import { useAppStore } from '@/stores/app-store';
 import { showAppAlert } from '@/stores/feedback/alert';
@@ -7,7 +7,7 @@ import {
   showAppInfoToastV2,
   showAppSuccessToastV2,
 } from '@/stores/feedback/toasts';
-import { useMapRetouchStore } from '@/stores/retouch-store';
+import { addressOf, useMapRetouchStore } from '@/stores/retouch-store';
 import {
   extractNestedMessageRecord,
   isRecord,
@@ -17,10 +17,7 @@ import {
   readString,
 } from './readers';
 
-const COMPLETED = 4;
-
-const hasImage = ({ imagePath, mapUrl, image }: Partial<MapRetouchConfig>) =>
-  [imagePath, mapUrl, image].some((path) => typeof path === 'string' && path.trim());
+const { COMPLETED } = MAP_RETOUCH_PROCESS_STATUS;
 
 /** How far the robot's correction of a map is. */
 export const mapRetouching: LocalMessageHandler = {
@@ -31,7 +28,7 @@ export const mapRetouching: LocalMessageHandler = {
     const stored = useMapRetouchStore.getState();
     const status = readNumber(progress, ['mapRetouchingStatus', 'status'], 0);
     // A result with its image stays until a screen has dealt with it.
-    if (status === COMPLETED && hasImage(stored.retouchedMapConfig)) return;
+    if (status === COMPLETED && addressOf(stored.retouchedMapConfig)) return;
 
     const percent = readOptionalNumber(progress, ['refineProgress', 'progress']);
     const refineProgress =
@@ -41,7 +38,7 @@ export const mapRetouching: LocalMessageHandler = {
       status !== stored.mapRetouchingStatus || refineProgress !== stored.refineProgress;
     const result: Partial<MapRetouchConfig> = readRecord(progress, 'retouchedMapConfig') ?? {};
     const unfinished = isChanged ? {} : stored.retouchedMapConfig;
-    const finished = hasImage(result) ? result : stored.retouchedMapConfig;
+    const finished = addressOf(result) ? result : stored.retouchedMapConfig;
     stored.updateMapRetouchingData({
       mapRetouchingStatus: status,
       originalMapConfig: readRecord(progress, 'originalMapConfig') ?? {},

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { MapRetouch } from '@/components/map-retouch/MapRetouch';
+import { robotRetouch } from '@/components/map-retouch/robot-mode';
 
 export default function MapRetouchScreen() {
-  return <PlaceholderScreen />;
+  return <MapRetouch mode={robotRetouch} />;
 }

@@ -1,0 +1,121 @@
+import { Stack } from 'expo-router';
+import { useMemo, useReducer, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { MapPanel } from '@/components/map-scene/MapPanel';
+import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import type { OverlayRaster } from '@/src/skiav1/view/BaseMap';
+import { addressOf } from '@/stores/retouch-store';
+import type { RetouchedMap, RetouchMode } from './mode';
+import { PreviewTabs } from './PreviewTabs';
+import { ProgressCard } from './ProgressCard';
+import { type RetouchResult, useRetouch } from './use-retouch';
+
+/** The robot cleans up the image of a map; the user compares, and keeps or rejects the result. */
+export function MapRetouch({ mode }: { mode: RetouchMode }) {
+  const map = mode.useMap();
+  return map.id ? <Correction key={map.id} mode={mode} map={map} /> : <NoMap />;
+}
+
+const BUTTONS = {
+  idle: { action: 'start', label: 't_start_map_correction', fill: '#2563EB' },
+  editing: { action: 'cancel', label: 't_cancel_map_correction', fill: '#EF4444' },
+  completed: { action: 'save', label: 't_save_map_correction', fill: '#10B981' },
+} as const;
+
+function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
+  const { t } = useAppTranslation();
+  const retouch = useRetouch(mode, map.id);
+  const { status, result, isStarting, leave } = retouch;
+
+  // The address stays when the image changes.
+  const [openedAt] = useState(Date.now);
+  const scene = useMapScene({
+    source: mode.maps,
+    mapId: map.id,
+    followsFocus: true,
+    load: { image: map.image && { ...map.image, version: openedAt } },
+  });
+
+  const [compared, showOriginalOf] = useState<RetouchResult | null>(null);
+  const isOriginal = compared === result;
+  const overlay = useMemo(
+    () => (result && !isOriginal ? overlayOf(result, mode) : null),
+    [result, isOriginal, mode],
+  );
+
+  const { action, label, fill } = BUTTONS[status];
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a finger that moves the map leaves the page. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar
+        title={t(status === 'completed' ? 't_map_retouch_preview_title' : 't_map_update')}
+        onBack={leave}
+      />
+      <View style={styles.fill}>
+        <MapPanel
+          scene={scene}
+          mapName={map.name || t('t_map_update')}
+          isLoading={scene.isLoading || map.isLoading}
+          overlayRaster={overlay}
+        >
+          {status === 'editing' && <ProgressCard mode={mode} />}
+          {result && (
+            <PreviewTabs
+              isOriginal={isOriginal}
+              onChange={(original) => showOriginalOf(original ? result : null)}
+            />
+          )}
+        </MapPanel>
+      </View>
+      <View style={styles.foot}>
+        <FormButton
+          key={status}
+          title={t(label)}
+          fill={fill}
+          disabled={isStarting && status === 'idle'}
+          onPress={retouch[action]}
+        />
+      </View>
+    </CommonPage>
+  );
+}
+
+/** Shines through, so that both can be compared. */
+const overlayOf = ({ image, version }: RetouchResult, mode: RetouchMode): OverlayRaster => ({
+  imageSource: {
+    uri: mapImageUri({ address: addressOf(image), version }, mode.maps.baseAddress()),
+  },
+  origin: image.origin && mapImageOrigin(image),
+  opacity: 0.55,
+  highlightOutline: true,
+});
+
+function NoMap() {
+  const { t } = useAppTranslation();
+  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
+  return (
+    <CommonPage>
+      <NavBar title={t('t_map_update')} />
+      <View style={[styles.fill, styles.noMap]}>
+        <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
+          {t('t_common_initialize_failed')}
+        </ThemedText>
+        <FormButton title={t('t_common_reload')} onPress={async () => lookAgain()} />
+      </View>
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
+  noMap: { padding: 24, gap: 16, alignItems: 'center', justifyContent: 'center' },
+});

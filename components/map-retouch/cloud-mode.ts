@@ -1,0 +1,41 @@
+import { MAP_RETOUCH_PROCESS_STATUS, mapRetouchingApi } from '@/api/map';
+import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useRobotStore } from '@/stores';
+import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
+import type { RetouchMode } from './mode';
+import { useServerVisit } from './use-server-visit';
+
+/** Over the fleet server. */
+export const cloudRetouch: RetouchMode = {
+  maps: cloudMaps,
+  store: useCloudMapRetouchStore,
+  mapPage: '/map-page',
+
+  useMap() {
+    const map = useRobotStore(({ baseInfo }) => baseInfo);
+    const robotMapId = useRobotStore((state) => state.robotMapId);
+    const id = map?.id || robotMapId;
+    // The server may name another image of the map than its list does.
+    const corrected = useCloudMapRetouchStore((data) =>
+      data.mapRetouchingMapId === id ? data.originalMapConfig : undefined,
+    );
+    const { x, y } = map?.original ?? {};
+    const address = addressOf(corrected ?? {}) || map?.avatar;
+    return {
+      id,
+      name: map?.name,
+      image: address ? { address, origin: corrected?.origin ?? [x, y] } : null,
+    };
+  },
+
+  useProcess: () =>
+    useRobotStore(
+      ({ robotInfo }) => robotInfo?.mapRetouchingStatus ?? MAP_RETOUCH_PROCESS_STATUS.IDLE,
+    ),
+  useProgress: () => useRobotStore(({ robotInfo }) => robotInfo?.mapRetouchingProgress),
+  send(mapId, status) {
+    const robotId = useRobotStore.getState().robotInfo?.id;
+    return robotId ? mapRetouchingApi({ robotId, mapId, status }) : null;
+  },
+  useVisit: useServerVisit,
+};

@@ -1,0 +1,49 @@
+import { useLocalSearchParams } from 'expo-router';
+import { getMapInfo, retouchingApi } from '@/api-locale/map';
+import { robotMaps } from '@/components/map-scene/map-sources';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import { normalizeRouteParam } from '@/lib/values';
+import { useRobotStore } from '@/stores/locale';
+import { useMapRetouchStore } from '@/stores/retouch-store';
+import { alertFailure, tellUncertainEnd } from './failures';
+import type { RetouchMode } from './mode';
+
+/** The robot on whose own network the phone is. */
+export const robotRetouch: RetouchMode = {
+  maps: robotMaps,
+  store: useMapRetouchStore,
+  mapPage: '/pages-locale/map-page',
+
+  useMap() {
+    const asked = normalizeRouteParam(useLocalSearchParams().mapId);
+    const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
+    const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
+    const { data: map, state } = useLoad(id ? load : null, [id]);
+    const address = map?.config?.imagePath?.trim() || map?.mapUrl;
+    return {
+      id,
+      name: map?.mapName,
+      image: address ? { address, origin: map?.config?.origin } : null,
+      isLoading: state === 'loading',
+    };
+  },
+
+  useProcess: () => useMapRetouchStore(({ mapRetouchingStatus }) => mapRetouchingStatus),
+  useProgress: () => useMapRetouchStore(({ refineProgress }) => refineProgress),
+  send: (mapId, status) => retouchingApi({ mapId, status }),
+
+  useVisit({ status, inFront }) {
+    const hasResult = status === 'completed';
+    return {
+      asksFirst: status !== 'idle',
+      question: hasResult ? 't_map_retouch_unsaved_result_leave_confirm' : 't_cancel_tip',
+      onCancelled: () => true,
+      onCancelFailed(error) {
+        if (hasResult) alertFailure(error, inFront);
+        else tellUncertainEnd();
+        return !hasResult;
+      },
+    };
+  },
+};

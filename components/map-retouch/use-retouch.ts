@@ -1,0 +1,129 @@
+import { router } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import {
+  MAP_RETOUCH_ACTION_STATUS,
+  MAP_RETOUCH_PROCESS_STATUS,
+  type MapRetouchConfig,
+} from '@/api/map';
+import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { useInFront } from '@/components/shell/use-in-front';
+import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import type { ApiResponse } from '@/lib/client';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { i18n } from '@/locales';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { alertFailure, tellUncertainEnd } from './failures';
+import type { RetouchMode } from './mode';
+import { findResult, statusOf } from './retouch-rules';
+
+const { START, SAVE, CANCEL } = MAP_RETOUCH_ACTION_STATUS;
+const { IDLE, RUNNING } = MAP_RETOUCH_PROCESS_STATUS;
+
+export interface RetouchResult {
+  image: Partial<MapRetouchConfig>;
+  /** When it came, in ms: the next correction may well use the same address. */
+  version: number;
+}
+
+/** The backend's words, once it has agreed. */
+async function accepted(request: Promise<ApiResponse> | null) {
+  if (!request) throw new Error('No robot to ask');
+  await dataOf(request);
+  return (await request).message;
+}
+
+/** How far the correction of a map is, and what the user can do about it. */
+export function useRetouch(mode: RetouchMode, mapId: string) {
+  const { store, send } = mode;
+  const inFront = useInFront();
+
+  // From what is reported, never kept: only a result outlasts its report.
+  const [result, hold] = useState<RetouchResult | null>(null);
+  const held = result?.image ?? null;
+  const image = store((data) => findResult(held, data, mapId));
+  if (image !== held) hold(image && { image, version: Date.now() });
+  const process = mode.useProcess();
+  const isThisMap = store(({ mapRetouchingMapId }) => mapRetouchingMapId === mapId);
+  const status = statusOf(isThisMap ? process : IDLE, image !== null);
+
+  const [isOver, setOver] = useState(false);
+  useEffect(() => {
+    // Not before the screen goes: until then it shows what it was about.
+    if (isOver) return () => store.getState().resetMapRetouchingData();
+  }, [isOver, store]);
+
+  const leave = () => {
+    if (router.canGoBack()) router.back();
+    else router.replace({ pathname: mode.mapPage, params: { mapId } });
+  };
+  const close = async () => {
+    setOver(true);
+    if (await inFront()) leave();
+  };
+  const visit = mode.useVisit({ status, inFront, leave, close });
+
+  const [start] = useSingleFlight(async () => {
+    const request = send(mapId, START);
+    if (!request) return alertFailure(null, inFront);
+    const before = store.getState();
+    before.resetMapRetouchingData();
+    before.updateMapRetouchingData({ mapRetouchingStatus: RUNNING, mapRetouchingMapId: mapId });
+    const begun = store.getState();
+    try {
+      await dataOf(request);
+      visit.onStarted?.();
+    } catch (error) {
+      // Without an answer, the robot may have started.
+      if (error instanceof Refusal && store.getState() === begun) store.setState(before);
+      alertFailure(error, inFront);
+    }
+  });
+
+  const [save] = useSingleFlight(async () => {
+    try {
+      const message = await accepted(send(mapId, SAVE));
+      showAppSuccessToastV2(message || i18n.t('t_save_success'));
+      await close();
+    } catch (error) {
+      alertFailure(error, inFront);
+    }
+  });
+
+  async function cancel() {
+    const isSure = await confirmAppAlert({ title: 't_tip', message: 't_cancel_tip', danger: true });
+    if (!isSure) return;
+    const request = send(mapId, CANCEL);
+    try {
+      if (request) await accepted(request);
+      await close();
+    } catch (error) {
+      tellFailure(error, 't_common_try_again_later');
+    }
+  }
+
+  const wasUnheard = useRef(false);
+  async function mayLeave() {
+    const question = { title: 't_tip', message: visit.question, danger: true };
+    if (!(await confirmAppAlert(question))) return false;
+    const cancelled = accepted(send(mapId, CANCEL));
+    if (wasUnheard.current) {
+      // Out of reach: nobody is locked in.
+      cancelled.catch(() => {});
+      tellUncertainEnd();
+      return inFront();
+    }
+    try {
+      await cancelled;
+      if (!visit.onCancelled()) return false;
+      setOver(true);
+    } catch (error) {
+      wasUnheard.current = true;
+      if (!visit.onCancelFailed(error)) return false;
+    }
+    return inFront();
+  }
+  useLeaveGuard(visit.asksFirst && !isOver, mayLeave);
+
+  return { status, result, isStarting: visit.isStarting ?? false, start, save, cancel, leave };
+}

@@ -1,0 +1,143 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { getRetouchedMapApi, MAP_RETOUCH_PROCESS_STATUS } from '@/api/map';
+import { Realtime_WS } from '@/api/realtime';
+import { dataOf, Refusal, reasonOf, tellFailure } from '@/components/page/answers';
+import { logFailure } from '@/lib/log';
+import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
+import { useRobotStore } from '@/stores';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { addressOf, type MapRetouchingData, useCloudMapRetouchStore } from '@/stores/retouch-store';
+import { alertFailure } from './failures';
+import type { RetouchMode, Visit } from './mode';
+
+const { IDLE, RUNNING, COMPLETED } = MAP_RETOUCH_PROCESS_STATUS;
+
+const processOf = ({ robotInfo }: ReturnType<typeof useRobotStore.getState>) =>
+  robotInfo?.mapRetouchingStatus ?? IDLE;
+
+const lacksImage = ({ retouchedMapConfig }: MapRetouchingData) => !addressOf(retouchedMapConfig);
+
+const lacksResult = () =>
+  processOf(useRobotStore.getState()) === COMPLETED &&
+  lacksImage(useCloudMapRetouchStore.getState());
+
+/**
+ * The fleet server reports how far the robot is, but gives the result only when it is asked, and
+ * tells when the correction has ended.
+ */
+export function useServerVisit({
+  status,
+  inFront,
+  leave,
+  close,
+}: Visit): ReturnType<RetouchMode['useVisit']> {
+  const process = useRobotStore(processOf);
+  const [isBound, setBound] = useState(process === RUNNING || process === COMPLETED);
+  /** The user has started this correction, or said that it goes on. */
+  const [isOurs, setOurs] = useState(!!useLocalSearchParams().isMine);
+  /** The record that was there when the server agreed to start: the next one will tell of it. */
+  const [startedWith, setStartedWith] = useState<object | null>();
+  const isStarting = useRobotStore(({ robotInfo }) => robotInfo === startedWith);
+  const { getRequestSignal } = useRequestCancel();
+
+  /** Gives why there is no result, in words for the user or "". */
+  async function load() {
+    const robot = useRobotStore.getState();
+    const robotId = robot.robotInfo?.id;
+    if (!robotId) return '';
+    try {
+      const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
+      const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
+      const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
+      if (originalMapConfig && retouchedMapConfig) {
+        updateMapRetouchingData({
+          mapRetouchingStatus: COMPLETED,
+          mapRetouchingMapId: mapId,
+          originalMapConfig,
+          retouchedMapConfig,
+          refineProgress: 100,
+        });
+      } else if (mapId) updateMapRetouchingData({ mapRetouchingMapId: mapId });
+      if (answer && processOf(robot) === RUNNING) setBound(true);
+      return '';
+    } catch (error) {
+      if (!isCanceledRequest(error)) logFailure('[map-retouch]', error);
+      return reasonOf(error);
+    }
+  }
+
+  async function loadResult() {
+    const reason = await load();
+    if (lacksResult()) offerResult(reason);
+  }
+
+  /** Only a press counts: an alert may also go by itself. */
+  async function offerResult(message?: string) {
+    if (!(await inFront()) || !lacksResult()) return;
+    showAppAlert({
+      title: 't_there_is_unfinished_map_update_continue_to_update_the_map',
+      message,
+      actions: [
+        { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral', onPress: leave },
+        { key: 'go-on', label: 't_text_common_confirm', variant: 'danger', onPress: loadResult },
+      ],
+    });
+  }
+
+  const open = useEffectEvent(() => {
+    if (process === RUNNING) load();
+  });
+  useEffect(() => {
+    open();
+    const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
+    // A result that was left may have been rejected since. The server has it, if not.
+    return () =>
+      updateMapRetouchingData({
+        mapRetouchingStatus: IDLE,
+        originalMapConfig: {},
+        retouchedMapConfig: {},
+        refineProgress: 0,
+      });
+  }, []);
+
+  const isDue = useCloudMapRetouchStore(lacksImage) && process === COMPLETED;
+  const complete = useEffectEvent(() => (isOurs ? loadResult() : offerResult()));
+  useEffect(() => {
+    if (isDue) complete();
+  }, [isDue]);
+
+  const end = useEffectEvent(({ robotId, content }: { robotId?: string; content?: string }) => {
+    const { id, sn } = useRobotStore.getState().robotInfo ?? {};
+    if (robotId && id && robotId !== id && robotId !== sn) return;
+    close();
+    if (content) showAppInfoToastV2(content);
+  });
+  useEffect(
+    () => Realtime_WS.on('mapRetouchingResult', (event: Parameters<typeof end>[0]) => end(event)),
+    [],
+  );
+
+  return {
+    asksFirst: isBound || status === 'editing',
+    question: 't_cancel_tip',
+    // The server will tell when the correction has ended.
+    onCancelled() {
+      setBound(false);
+      return false;
+    },
+    onCancelFailed(error) {
+      const isRefused = error instanceof Refusal;
+      if (isRefused) tellFailure(error, 't_map_retouch_page_exited');
+      else alertFailure(error, inFront);
+      return isRefused;
+    },
+    onStarted() {
+      setBound(true);
+      setOurs(true);
+      setStartedWith(useRobotStore.getState().robotInfo);
+    },
+    isStarting,
+  };
+}
