@@ -58,7 +58,7 @@ export async function startAgain(sim: Simulators, path: string, onRobot = false)
   render(<ExpoRoot context={getMockContext('./routes')} location={path} />);
 }
 
-type Role = 'button' | 'checkbox' | 'link' | 'radio';
+type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'tab';
 
 /** Presses what has the name, once it is there. Doesn't wait for what follows. */
 export async function press(name: string | RegExp, role: Role = 'button') {

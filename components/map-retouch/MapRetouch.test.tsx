@@ -6,83 +6,218 @@ import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { retouching } from '@/simulator/robot/realtime';
 import { passTime } from '@/simulator/world';
+import { correctMap } from '@/simulator/world/corrections';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore, useUserStore } from '@/stores';
-import { useApiConfigStore, useUserStore as useRobotUser } from '@/stores/locale';
 
 const sim = launchSimulators();
 beforeEach(() => {
   sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
 });
+afterEach(() => jest.restoreAllMocks());
 
 const MODES = {
-  cloud: {
-    page: '/map-page',
-    screen: '/map-page/map-retouch',
-    side: 'fleet',
-    frame: () => ({
-      type: 'devicestatus',
-      data: { ...robotRecord(sim.world.robots[0]!, sim.world) },
-    }),
-  },
+  cloud: { home: '/map-page', page: '/map-page', retouch: '/map-page/map-retouch', side: 'fleet' },
   robot: {
+    home: '/pages-locale/home',
     page: '/pages-locale/map-page',
-    screen: '/pages-locale/map-retouch?mapId=11',
+    retouch: '/pages-locale/map-retouch',
     side: 'robot',
-    frame: () => retouching(sim.world),
   },
 } as const;
 type Mode = keyof typeof MODES;
 const modes = Object.keys(MODES) as Mode[];
 
-/** The robot works on, and reports. */
+const itself = () => sim.world.robots[0]!;
+
+/** What the backend tells by itself, after so many seconds of work. */
 function report(mode: Mode, seconds = 0) {
   passTime(sim.world, seconds);
-  const { side, frame } = MODES[mode];
-  expect(sim.push(side, frame())).toBe(1);
+  const frame =
+    mode === 'robot'
+      ? retouching(sim.world)
+      : { type: 'devicestatus', data: robotRecord(itself(), sim.world) };
+  expect(sim.push(MODES[mode].side, frame)).toBe(1);
 }
 
-async function open(mode: Mode) {
-  const { page, screen, side } = MODES[mode];
+/** The screen for map 11, with the map's page behind it. */
+async function open(mode: Mode, params = {}) {
+  const { home, page, retouch, side } = MODES[mode];
+  await openApp(sim, home, { account: 'demo', onRobot: mode === 'robot' });
+  await waitFor(() => expect(sim.sockets.map((socket) => socket.side)).toEqual([side]));
   if (mode === 'cloud') {
-    await openApp(sim, page, { account: 'demo' });
-    await waitFor(() => expect(sim.sockets.map((socket) => socket.side)).toContain(side));
     const who = useUserStore.getState().getOpenidAndToken();
     const { data } = await getDeviceUsemapApi({ ...who, id: '101' });
     useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
     report(mode);
     await waitFor(() => expect(useRobotStore.getState().robotInfo?.id).toBe('101'));
-  } else {
-    sim.world.robotToken = 'valid';
-    await openApp(sim, '/pages-locale/home');
-    useApiConfigStore.setState({ hasHydrated: true });
-    useRobotUser.setState({ token: 'valid', hasHydrated: true });
-    await waitFor(() => expect(sim.sockets.map((socket) => socket.side)).toContain(side));
-    router.push(page);
-  }
-  router.push(screen);
-  await waitFor(() => expect(pathname()).toBe(screen.split('?')[0]));
+  } else router.push(page);
+  router.push({ pathname: retouch, params: { mapId: '11', ...params } });
+  await waitFor(() => expect(pathname()).toBe(retouch));
 }
 
-const overlay = () => screen.UNSAFE_getByType(MapScene).props.overlayRaster?.imageSource.uri;
+/** How often the backend was asked to start (0), save (1) or cancel (2). */
+const asked = (action: number) =>
+  sim.received.find('/map/retouching').filter(({ json }) => json.status === action).length;
+
+async function start(mode: Mode) {
+  await press('Start');
+  await waitFor(() => expect(sim.world.corrections).toHaveLength(1));
+  report(mode, 3.2);
+  await screen.findByText('40%');
+}
+
+async function finish(mode: Mode) {
+  report(mode, 10);
+  await screen.findByText('Map Preview');
+}
+
+const isBack = (mode: Mode) => waitFor(() => expect(pathname()).toBe(MODES[mode].page));
+const mapView = () => screen.UNSAFE_getByType(MapScene);
 
 test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await open(mode);
+  await start(mode);
+  await finish(mode);
+  const overlay = () => mapView().props.overlayRaster?.imageSource.uri;
+  expect(overlay()).toMatch(/^http.*11-corrected\.png\?v=\d+$/);
+  await press('Original', 'tab');
+  await waitFor(() => expect(overlay()).toBeUndefined());
+  await press('Edited', 'tab');
+  await waitFor(() => expect(overlay()).toBeTruthy());
+
+  await press('Save map');
+  await isBack(mode);
+  expect(sim.world.maps[0]!.corrections).toBe(1);
+  report(mode);
+  router.push({ pathname: MODES[mode].retouch, params: { mapId: '11' } });
+  await screen.findByText('Start');
+  expect(asked(1)).toBe(1);
+});
+
+test.each(modes)('%s: 100 reports draw the progress alone, and no image again', async (mode) => {
+  const showImage = jest.spyOn(sceneManager, 'setSceneImageSource');
+  await open(mode);
+  await start(mode);
   await waitFor(() => {
     layOutMaps();
     expect(sceneManager.isImageSettled).toBe(true);
   });
+  const parts = () =>
+    [screen.getByRole('header'), mapView(), screen.getByRole('button', { name: 'Cancel' })].map(
+      ({ props }) => props,
+    );
+  const before = parts();
+  for (let i = 1; i <= 100; i++) {
+    sim.world.corrections[0]!.percent = 40 + i / 2;
+    report(mode);
+  }
+  await screen.findByText('90%');
+  parts().forEach((props, i) => void expect(props).toBe(before[i]));
+  expect(showImage.mock.calls.filter(([image]) => image)).toHaveLength(1);
+});
+
+test.each(modes)('%s: a start that is refused says why, and can be tried again', async (mode) => {
+  await open(mode);
+  sim.answer({ path: '/map/retouching', code: 400, message: 'Too dark', times: 1 });
   await press('Start');
-  await sim.received.until(({ path }) => path === '/map/retouching');
-  report(mode, 3.2);
-  await screen.findByText('40%');
-  report(mode, 10);
-  await screen.findByText('Map Preview');
-  expect(overlay()).toMatch(/11-corrected\.png\?v=\d+$/);
-  await press('Original', 'tab' as 'button');
-  await waitFor(() => expect(overlay()).toBeUndefined());
+  await screen.findByText('Too dark');
+  await press('Confirm');
+  await start(mode);
+});
+
+test('a robot that does not answer may have started', async () => {
+  await open('robot');
+  sim.answer({ path: '/map/retouching', drop: true, times: 1 });
+  await press('Start');
+  await screen.findByText(/^Network connection/);
+  screen.getByText('0%');
+});
+
+const AGREE = { code: 200 };
+const REFUSE = { code: 400, message: 'Not now' };
+const DROP = { drop: true };
+
+test.each([
+  ['cloud', 'running', REFUSE, 'goes', 'Not now'],
+  ['cloud', 'running', DROP, 'stays once', /^Network connection/],
+  ['cloud', 'done', AGREE, 'waits for the server', ''],
+  ['robot', 'running', AGREE, 'goes', ''],
+  ['robot', 'running', DROP, 'goes', /^You left the page/],
+  ['robot', 'done', REFUSE, 'stays once', 'Not now'],
+] as const)('leaving, %s, %s, %j: the screen %s', async (mode, state, answer, what, told) => {
+  await open(mode);
+  await start(mode);
+  if (state === 'done') await finish(mode);
+  sim.answer({ path: '/map/retouching', ...answer });
+  const leave = async () => {
+    await press('Back');
+    await press('Confirm');
+  };
+  await leave();
+  if (told) await screen.findByText(told);
+  if (what === 'stays once') {
+    expect(pathname()).toBe(MODES[mode].retouch);
+    await press('Confirm');
+    await leave();
+  }
+  if (what === 'waits for the server') {
+    await waitFor(() => expect(asked(2)).toBe(1));
+    const end = { type: 'map_retouching_result', content: 'It has ended' };
+    sim.push('fleet', { ...end, robotId: '102', content: 'Of another robot' });
+    sim.push('fleet', { ...end, robotId: itself().serial });
+    await screen.findByText('It has ended');
+  }
+  await isBack(mode);
+  expect(asked(2)).toBe(what === 'stays once' ? 2 : 1);
+});
+
+test.each([
+  ['11', 'Map Preview'],
+  ['12', 'Start'],
+])('the result for map %s waits at the server: one question, then "%s"', async (mapId, text) => {
+  correctMap(sim.world, '101', mapId, 0);
+  passTime(sim.world, 10);
+  await open('cloud');
+  await screen.findByText(/^There is an unfinished/);
+  sim.answer({ path: '/map/retouchedMap', code: 500, message: 'Busy', times: 1 });
+  report('cloud');
+  await press('Confirm');
+  await screen.findByText('Busy');
+  expect(sim.received.find('/map/retouchedMap')).toHaveLength(1);
+  await press('Confirm');
+  await screen.findByText(text);
+  await waitFor(() => expect(screen.queryByText(/^There is an unfinished/)).toBeNull());
+  expect(sim.received.find('/map/retouchedMap')).toHaveLength(2);
+});
+
+test('a correction that runs already is followed, and its result comes by itself', async () => {
+  correctMap(sim.world, '101', '11', 0);
+  passTime(sim.world, 2);
+  await open('cloud', { isMine: 'true' });
+  await screen.findByText('25%');
+  await finish('cloud');
+});
+
+test('without a robot nothing is saved, and nothing is lost', async () => {
+  await open('cloud');
+  await start('cloud');
+  await finish('cloud');
+  useRobotStore.getState().SET_ROBOT_INFO(null);
   await press('Save map');
-  await waitFor(() => expect(pathname()).toBe(MODES[mode].page));
-  expect(sim.world.maps[0]!.corrections).toBe(1);
+  await screen.findByText(/^Map correction failed/);
+  expect([pathname(), asked(1)]).toEqual([MODES.cloud.retouch, 0]);
+});
+
+test('an answer that comes after the user has gone is told in passing', async () => {
+  await open('cloud');
+  sim.answer({ path: '/map/retouching', code: 400, message: 'Too dark', delay: 300 });
+  await press('Start');
+  await press('Back');
+  await isBack('cloud');
+  await screen.findByText('Too dark');
+  expect(screen.queryByRole('alert')).toBeNull();
+  expect(pathname()).toBe(MODES.cloud.page);
 });

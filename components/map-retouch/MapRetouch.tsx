@@ -19,8 +19,10 @@ import { type RetouchResult, useRetouch } from './use-retouch';
 
 /** The robot cleans up the image of a map; the user compares, and keeps or rejects the result. */
 export function MapRetouch({ mode }: { mode: RetouchMode }) {
+  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
   const map = mode.useMap();
-  return map.id ? <Correction key={map.id} mode={mode} map={map} /> : <NoMap />;
+  if (!map.id) return <NoMap onReload={lookAgain} />;
+  return <Correction key={map.id} mode={mode} map={map} />;
 }
 
 const BUTTONS = {
@@ -32,7 +34,7 @@ const BUTTONS = {
 function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
   const { t } = useAppTranslation();
   const retouch = useRetouch(mode, map.id);
-  const { status, result, isStarting, leave } = retouch;
+  const { status, result, isBusy, leave } = retouch;
 
   // The address stays when the image changes.
   const [openedAt] = useState(Date.now);
@@ -63,7 +65,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
         <MapPanel
           scene={scene}
           mapName={map.name || t('t_map_update')}
-          isLoading={scene.isLoading || map.isLoading}
+          isLoading={status !== 'editing' && (scene.isLoading || map.isLoading)}
           overlayRaster={overlay}
         >
           {status === 'editing' && <ProgressCard mode={mode} />}
@@ -80,7 +82,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
           key={status}
           title={t(label)}
           fill={fill}
-          disabled={isStarting && status === 'idle'}
+          disabled={isBusy}
           onPress={retouch[action]}
         />
       </View>
@@ -98,9 +100,8 @@ const overlayOf = ({ image, version }: RetouchResult, mode: RetouchMode): Overla
   highlightOutline: true,
 });
 
-function NoMap() {
+function NoMap({ onReload }: { onReload(): void }) {
   const { t } = useAppTranslation();
-  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
   return (
     <CommonPage>
       <NavBar title={t('t_map_update')} />
@@ -108,7 +109,7 @@ function NoMap() {
         <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
           {t('t_common_initialize_failed')}
         </ThemedText>
-        <FormButton title={t('t_common_reload')} onPress={async () => lookAgain()} />
+        <FormButton title={t('t_common_reload')} onPress={async () => onReload()} />
       </View>
     </CommonPage>
   );

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 
@@ -24,7 +25,7 @@ export function PreviewTabs({ isOriginal, onChange }: PreviewTabsProps) {
             accessibilityRole="tab"
             accessibilityState={{ selected: isActive }}
             onPress={() => onChange(original)}
-            style={[styles.tab, isActive && styles.activeTab]}
+            style={fading(styles.tab, isActive && styles.activeTab)}
           >
             <ThemedText style={[styles.label, isActive && styles.activeLabel]}>{label}</ThemedText>
           </Pressable>

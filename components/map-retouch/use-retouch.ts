@@ -103,6 +103,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
   }
 
   const wasUnheard = useRef(false);
+  const [isLeaving, setLeaving] = useState(false);
   async function mayLeave() {
     const question = { title: 't_tip', message: visit.question, danger: true };
     if (!(await confirmAppAlert(question))) return false;
@@ -113,6 +114,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
       tellUncertainEnd();
       return inFront();
     }
+    setLeaving(true);
     try {
       await cancelled;
       if (!visit.onCancelled()) return false;
@@ -120,10 +122,13 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     } catch (error) {
       wasUnheard.current = true;
       if (!visit.onCancelFailed(error)) return false;
+    } finally {
+      setLeaving(false);
     }
     return inFront();
   }
   useLeaveGuard(visit.asksFirst && !isOver, mayLeave);
 
-  return { status, result, isStarting: visit.isStarting ?? false, start, save, cancel, leave };
+  const isBusy = isLeaving || (visit.isStarting === true && status === 'idle');
+  return { status, result, isBusy, start, save, cancel, leave };
 }

@@ -109,8 +109,8 @@ export function useServerVisit({
   }, [isDue]);
 
   const end = useEffectEvent(({ robotId, content }: { robotId?: string; content?: string }) => {
-    const { id, sn } = useRobotStore.getState().robotInfo ?? {};
-    if (robotId && id && robotId !== id && robotId !== sn) return;
+    const robot = useRobotStore.getState().robotInfo;
+    if (robot && robotId && robotId !== robot.id && robotId !== robot.sn) return;
     close();
     if (content) showAppInfoToastV2(content);
   });
@@ -128,10 +128,11 @@ export function useServerVisit({
       return false;
     },
     onCancelFailed(error) {
-      const isRefused = error instanceof Refusal;
-      if (isRefused) tellFailure(error, 't_map_retouch_page_exited');
+      // At the end of the session, the user reads of that here.
+      const goes = error instanceof Refusal && !error.wasTold;
+      if (goes) tellFailure(error, 't_map_retouch_page_exited');
       else alertFailure(error, inFront);
-      return isRefused;
+      return goes;
     },
     onStarted() {
       setBound(true);
