@@ -42,6 +42,9 @@ function report(mode: Mode, seconds = 0) {
   expect(sim.push(MODES[mode].side, frame)).toBe(1);
 }
 
+const reopen = (mode: Mode, params = {}) =>
+  router.push({ pathname: MODES[mode].retouch, params: { mapId: '11', ...params } });
+
 /** The screen for map 11, with the map's page behind it. */
 async function open(mode: Mode, params = {}) {
   const { home, page, retouch, side } = MODES[mode];
@@ -54,7 +57,7 @@ async function open(mode: Mode, params = {}) {
     report(mode);
     await waitFor(() => expect(useRobotStore.getState().robotInfo?.id).toBe('101'));
   } else router.push(page);
-  router.push({ pathname: retouch, params: { mapId: '11', ...params } });
+  reopen(mode, params);
   await waitFor(() => expect(pathname()).toBe(retouch));
 }
 
@@ -92,7 +95,7 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await isBack(mode);
   expect(sim.world.maps[0]!.corrections).toBe(1);
   report(mode);
-  router.push({ pathname: MODES[mode].retouch, params: { mapId: '11' } });
+  reopen(mode);
   await screen.findByText('Start');
   expect(asked(1)).toBe(1);
 });
@@ -144,6 +147,7 @@ test.each([
   ['cloud', 'running', REFUSE, 'goes', 'Not now'],
   ['cloud', 'running', DROP, 'stays once', /^Network connection/],
   ['cloud', 'done', AGREE, 'waits for the server', ''],
+  ['cloud', 'done', AGREE, 'goes with the next press', ''],
   ['robot', 'running', AGREE, 'goes', ''],
   ['robot', 'running', DROP, 'goes', /^You left the page/],
   ['robot', 'done', REFUSE, 'stays once', 'Not now'],
@@ -170,9 +174,35 @@ test.each([
     sim.push('fleet', { ...end, robotId: itself().serial });
     await screen.findByText('It has ended');
   }
+  if (what === 'goes with the next press') {
+    await waitFor(() => expect(asked(2)).toBe(1));
+    await press('Back');
+  }
   await isBack(mode);
   expect(asked(2)).toBe(what === 'stays once' ? 2 : 1);
+
+  if (answer !== AGREE) return;
+  // What was rejected is not offered again.
+  sim.world.corrections = [];
+  if (mode === 'cloud') report(mode);
+  reopen(mode);
+  await screen.findByText('Start');
 });
+
+test.each(modes)(
+  '%s: a running correction is cancelled, and the screen closes once',
+  async (mode) => {
+    await open(mode);
+    await start(mode);
+    await press('Cancel');
+    expect(asked(2)).toBe(0);
+    await press('Confirm');
+    await isBack(mode);
+    expect(sim.world.corrections).toEqual([]);
+    await new Promise((passed) => setTimeout(passed, 100));
+    expect(pathname()).toBe(MODES[mode].page);
+  },
+);
 
 test.each([
   ['11', 'Map Preview'],

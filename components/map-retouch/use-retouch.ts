@@ -57,9 +57,16 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     if (router.canGoBack()) router.back();
     else router.replace({ pathname: mode.mapPage, params: { mapId } });
   };
+  /** Once: an answer and what the server tells by itself may come together. */
+  const isClosing = useRef(false);
+  const mayClose = async () => {
+    if (isClosing.current) return false;
+    isClosing.current = true;
+    return inFront();
+  };
   const close = async () => {
     setOver(true);
-    if (await inFront()) leave();
+    if (await mayClose()) leave();
   };
   const visit = mode.useVisit({ status, inFront, leave, close });
 
@@ -112,7 +119,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
       // Out of reach: nobody is locked in.
       cancelled.catch(() => {});
       tellUncertainEnd();
-      return inFront();
+      return mayClose();
     }
     setLeaving(true);
     try {
@@ -125,7 +132,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     } finally {
       setLeaving(false);
     }
-    return inFront();
+    return mayClose();
   }
   useLeaveGuard(visit.asksFirst && !isOver, mayLeave);
 
