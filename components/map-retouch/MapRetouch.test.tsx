@@ -169,9 +169,11 @@ test.each([
   }
   if (what === 'waits for the server') {
     await waitFor(() => expect(asked(2)).toBe(1));
-    const end = { type: 'map_retouching_result', content: 'It has ended' };
-    sim.push('fleet', { ...end, robotId: '102', content: 'Of another robot' });
-    sim.push('fleet', { ...end, robotId: itself().serial });
+    const end = { type: 'map_retouching_result', robotId: itself().serial };
+    sim.push('fleet', { ...end, robotId: '102' });
+    await new Promise((passed) => setTimeout(passed, 100));
+    expect(pathname()).toBe(MODES.cloud.retouch);
+    sim.push('fleet', { ...end, content: 'It has ended' });
     await screen.findByText('It has ended');
   }
   if (what === 'goes with the next press') {
@@ -223,6 +225,18 @@ test.each([
   expect(sim.received.find('/map/retouchedMap')).toHaveLength(2);
 });
 
+test('a result that was left is still to be had', async () => {
+  await open('cloud');
+  await start('cloud');
+  await finish('cloud');
+  sim.answer({ path: '/map/retouching', code: 400, message: 'Not now' });
+  await press('Back');
+  await press('Confirm');
+  await isBack('cloud');
+  reopen('cloud');
+  await screen.findByText(/^There is an unfinished/);
+});
+
 test('a correction that runs already is followed, and its result comes by itself', async () => {
   correctMap(sim.world, '101', '11', 0);
   passTime(sim.world, 2);
@@ -248,6 +262,6 @@ test('an answer that comes after the user has gone is told in passing', async ()
   await press('Back');
   await isBack('cloud');
   await screen.findByText('Too dark');
-  expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.queryByText(/^Map correction failed/)).toBeNull();
   expect(pathname()).toBe(MODES.cloud.page);
 });
