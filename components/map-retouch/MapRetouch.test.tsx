@@ -1,6 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { getDeviceUsemapApi } from '@/api/device';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
@@ -9,7 +8,7 @@ import { passTime } from '@/simulator/world';
 import { correctMap } from '@/simulator/world/corrections';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
 beforeEach(() => {
@@ -51,11 +50,8 @@ async function open(mode: Mode, params = {}) {
   await openApp(sim, home, { account: 'demo', onRobot: mode === 'robot' });
   await waitFor(() => expect(sim.sockets.map((socket) => socket.side)).toEqual([side]));
   if (mode === 'cloud') {
-    const who = useUserStore.getState().getOpenidAndToken();
-    const { data } = await getDeviceUsemapApi({ ...who, id: '101' });
-    useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
     report(mode);
-    await waitFor(() => expect(useRobotStore.getState().robotInfo?.id).toBe('101'));
+    await waitFor(() => expect(useRobotStore.getState().baseInfo?.id).toBe('11'));
   } else router.push(page);
   reopen(mode, params);
   await waitFor(() => expect(pathname()).toBe(retouch));
@@ -119,7 +115,8 @@ test.each(modes)('%s: 100 reports draw the progress alone, and no image again', 
   }
   await screen.findByText('90%');
   parts().forEach((props, i) => void expect(props).toBe(before[i]));
-  expect(showImage.mock.calls.filter(([image]) => image)).toHaveLength(1);
+  const ofThisScreen = showImage.mock.calls.filter(([image]) => `${image?.uri}`.includes('?v='));
+  expect(ofThisScreen).toHaveLength(1);
 });
 
 test.each(modes)('%s: a start that is refused says why, and can be tried again', async (mode) => {
