@@ -67,11 +67,7 @@ export function ImportMapDetail() {
       <NavBar title={t('t_import_map')} />
       <View style={styles.half}>
         <MapPanel scene={scene} isCardBelow>
-          <SelectContents
-            robots={robots.data ?? []}
-            chosen={robot ?? picked}
-            onChoose={setPicked}
-          />
+          <SelectContents robots={robots} chosen={robot ?? picked} onChoose={setPicked} />
         </MapPanel>
       </View>
       <View style={styles.half}>

@@ -2,13 +2,14 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
+import type { Load } from '@/components/page/use-load';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { useAppTranslation } from '@/locales';
 
 interface SelectContentsProps {
-  robots: readonly BackupMapRobot[];
+  robots: Load<BackupMapRobot[]>;
   chosen?: BackupMapRobot;
   onChoose: (robot: BackupMapRobot) => void;
 }
@@ -21,7 +22,10 @@ export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps
     <>
       <Pressable
         accessibilityRole="button"
-        onPress={() => dialog.current?.open()}
+        onPress={() => {
+          if (robots.state === 'failed') robots.reload();
+          dialog.current?.open();
+        }}
         style={({ pressed }) => [styles.field, pressed && styles.pressed]}
       >
         <ThemedText numberOfLines={1} style={[styles.text, !chosen && styles.placeholder]}>
@@ -31,7 +35,7 @@ export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps
       </Pressable>
       <OptionsDialog
         ref={dialog}
-        optionsList={robots}
+        optionsList={robots.data}
         optionsKey={{ label: 'robotName', value: 'robotId' }}
         onChoose={onChoose}
       />

@@ -68,8 +68,11 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   await waitFor(() => expect(names()).toEqual(['Offices']));
   expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: '101', mapid: '11,13' });
 
-  await press('Select several');
-  expect(boxes()).toEqual([false]);
+  await hold('Offices');
+  router.push('/setting');
+  await waitFor(() => expect(pathname()).toBe('/setting'));
+  router.back();
+  await waitFor(() => expect(boxes()).toEqual([false]));
 });
 
 test('all are chosen and given up by the first one; tasks of the maps are told of', async () => {

@@ -44,6 +44,11 @@ export function OptionsDialog<Item extends object>({
       <View style={[styles.foot, { paddingBottom: Math.max(insets.bottom, 12) }]}>
         <View style={styles.card}>
           <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
+            {!options.optionsList?.length && (
+              <View style={styles.row}>
+                <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>
+              </View>
+            )}
             {options.optionsList?.map((item, index) => (
               <Pressable
                 key={String(Reflect.get(item, 'key') ?? index)}
@@ -92,5 +97,6 @@ const styles = StyleSheet.create({
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D1D5DB' },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { textAlign: 'center' },
+  none: { color: '#9CA3AF' },
   cancel: { fontWeight: '600', color: '#3978F6' },
 });
