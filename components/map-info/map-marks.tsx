@@ -3,7 +3,7 @@ import { colors } from '@/components/theme/colors';
 
 /** Stands after the name of the map that the robot returns to. */
 export const ReturnMapMark = (svg: SvgProps) => (
-  <Svg viewBox="0 0 24 24" width={18} height={18} style={{ flexShrink: 0 }} {...svg}>
+  <Svg viewBox="0 0 24 24" width={18} height={18} {...svg}>
     <Path
       d="M12 1.5a10.5 10.5 0 1 0 0 21a10.5 10.5 0 1 0 0-21"
       fill={colors.tint}
