@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getRetouchedMapApi, MAP_RETOUCH_PROCESS_STATUS } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
-import { dataOf, Refusal, reasonOf, tellFailure } from '@/components/page/answers';
+import { dataOf, needsNoWord, Refusal, reasonOf, tellFailure } from '@/components/page/answers';
 import { logFailure } from '@/lib/log';
 import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
 import { useRobotStore } from '@/stores';
@@ -13,6 +13,10 @@ import { alertFailure } from './failures';
 import type { RetouchMode, Visit } from './mode';
 
 const { IDLE, RUNNING, COMPLETED } = MAP_RETOUCH_PROCESS_STATUS;
+
+const note = (error: unknown) => {
+  if (!isCanceledRequest(error)) logFailure('[map-retouch]', error);
+};
 
 const processOf = ({ robotInfo }: ReturnType<typeof useRobotStore.getState>) =>
   robotInfo?.mapRetouchingStatus ?? IDLE;
@@ -42,38 +46,36 @@ export function useServerVisit({
   const isStarting = useRobotStore(({ robotInfo }) => robotInfo === startedWith);
   const { getRequestSignal } = useRequestCancel();
 
-  /** Gives why there is no result, in words for the user or "". */
   async function load() {
     const robot = useRobotStore.getState();
     const robotId = robot.robotInfo?.id;
-    if (!robotId) return '';
-    try {
-      const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
-      const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
-      const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
-      if (originalMapConfig && retouchedMapConfig) {
-        updateMapRetouchingData({
-          mapRetouchingStatus: COMPLETED,
-          mapRetouchingMapId: mapId,
-          originalMapConfig,
-          retouchedMapConfig,
-          refineProgress: 100,
-        });
-      } else if (mapId) updateMapRetouchingData({ mapRetouchingMapId: mapId });
-      if (answer && processOf(robot) === RUNNING) setBound(true);
-      return '';
-    } catch (error) {
-      if (!isCanceledRequest(error)) logFailure('[map-retouch]', error);
-      return reasonOf(error);
-    }
+    if (!robotId) return;
+    const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
+    const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
+    const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
+    if (originalMapConfig && retouchedMapConfig) {
+      updateMapRetouchingData({
+        mapRetouchingStatus: COMPLETED,
+        mapRetouchingMapId: mapId,
+        originalMapConfig,
+        retouchedMapConfig,
+        refineProgress: 100,
+      });
+    } else if (mapId) updateMapRetouchingData({ mapRetouchingMapId: mapId });
+    if (answer && processOf(robot) === RUNNING) setBound(true);
   }
 
   async function loadResult() {
-    const reason = await load();
-    if (lacksResult()) offerResult(reason);
+    try {
+      await load();
+      offerResult();
+    } catch (error) {
+      note(error);
+      if (!needsNoWord(error)) offerResult(reasonOf(error));
+    }
   }
 
-  /** Only a press counts: an alert may also go by itself. */
+  /** Unless it has come. Only a press counts: an alert may also go by itself. */
   async function offerResult(message?: string) {
     if (!(await inFront()) || !lacksResult()) return;
     showAppAlert({
@@ -87,7 +89,7 @@ export function useServerVisit({
   }
 
   const open = useEffectEvent(() => {
-    if (process === RUNNING) load();
+    if (process === RUNNING) load().catch(note);
   });
   useEffect(() => {
     open();
