@@ -7,6 +7,7 @@ import type {
   PlanningDto,
 } from '@/src/skiav1/converters/types';
 import type { Identity } from './account';
+import type { CloudRequestOptions } from './request';
 import { getQuery, postForm, postJson, postQuery } from './verbs';
 
 export type { CloudMapRecord };
@@ -68,6 +69,9 @@ export interface MapRetouchConfig {
   [field: string]: unknown;
 }
 
+/** What the user hears of a request. */
+type RequestTone = Pick<CloudRequestOptions, 'showBusinessError' | 'noNetworkAlert'>;
+
 type OfMap = { mapId: string; robotId: string };
 
 export const getAvailableMapsApi = (params: { robotId: string }) =>
@@ -94,11 +98,14 @@ export const getMapChargePileDetectApi = (params: OfMap & { type: 16 }) =>
   getQuery<{ position: BackendPosition; orientation: Quaternion }>('/map/chargePileDetect', params);
 
 /** The server refuses this one with a "Robot-Id" header. */
-export const getMapPlanPathApi = (params: {
-  planId: string;
-  robotId: string;
-  modeType?: number | string;
-}) => getQuery<PlanningAreaPathDto>('/map/plan/path', params, { headers: { 'Robot-Id': null } });
+export const getMapPlanPathApi = (
+  params: { planId: string; robotId: string; modeType?: number | string },
+  options?: RequestTone,
+) =>
+  getQuery<PlanningAreaPathDto>('/map/plan/path', params, {
+    ...options,
+    headers: { 'Robot-Id': null },
+  });
 
 export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean }) =>
   postJson('/map/import', data);
@@ -143,7 +150,8 @@ export const getElelistApi = (data: Identity & { id: string }) =>
 /** `id` is the map. */
 export const getPlanListApi = (
   data: Identity & { robotId: string; id: string; modeType?: number | string },
-) => postForm<PlanningDto[]>('/maps/plan/list', data);
+  options?: RequestTone,
+) => postForm<PlanningDto[]>('/maps/plan/list', data, options);
 
 /** `id` is the map, `type` a `PLAN_TYPE`. */
 export const addPlanApi = (

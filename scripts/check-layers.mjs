@@ -44,6 +44,7 @@ const shared = [
   'page',
   'pickers',
   'plans',
+  'remote-control',
   'robot-commands',
   'shell',
   'theme',

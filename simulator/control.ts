@@ -22,6 +22,8 @@ export interface Simulators {
   answer(rule: AnswerRule): () => void;
   /** Sends a frame to every open client of a side; returns how many there are. */
   push(side: Side, frame: object): number;
+  /** Tells every client at once what it else hears every so often; for a world that stands still. */
+  tell(): void;
   /** An alarm or an operation: an entry in the robot's log, and a notice to users. */
   raise(news?: Partial<News>): void;
   /** Begins a scene anew: nobody signed in, nothing on record, every answer as usual. */

@@ -50,6 +50,7 @@ export async function startSimulators({
       for (const client of clients) client.send(frame);
       return clients.length;
     },
+    tell: () => tell(0),
     raise: ({ robotId = '101', category = 3, msg = 'The sewage tank is full' } = {}) =>
       raise(world, clientsOf('fleet'), { robotId, category, msg }),
     reset(next = scene) {
@@ -64,13 +65,17 @@ export async function startSimulators({
     },
   };
 
+  function tell(elapsed: number) {
+    report(fleetFamilies, clientsOf('fleet'), world, elapsed);
+    report(robotFamilies, clientsOf('robot'), world, elapsed);
+  }
+
   let elapsed = 0;
   const clock = setInterval(() => {
     if (!world.live) return;
     passTime(world, STEP / 1000);
     elapsed += STEP;
-    report(fleetFamilies, clientsOf('fleet'), world, elapsed);
-    report(robotFamilies, clientsOf('robot'), world, elapsed);
+    tell(elapsed);
   }, STEP);
 
   const started = await Promise.allSettled([

@@ -16,6 +16,9 @@ export interface RunningPlan {
   areaPath?: (Omit<AreaPathGroup, 'pathWidth' | 'planArea'> & { pathWidth?: number }) | null;
 }
 
+/** For the requests behind it. Nobody asked for them: an alert could lie over the stop button. */
+export const QUIET = { showBusinessError: false, noNetworkAlert: true };
+
 const EMPTY: LivePlanningScene = { walls: [], areas: [], lines: [], areaPaths: [] };
 const PARTS = ['walls', 'areas', 'lines', 'areaPaths'] as const;
 

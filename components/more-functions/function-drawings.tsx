@@ -23,6 +23,9 @@ const ring = (radius: number) =>
 const square = (x: number, y: number) =>
   `M${x + 1} ${y}h4a1 1 0 0 1 1 1v4a1 1 0 0 1-1 1h-4a1 1 0 0 1-1-1v-4a1 1 0 0 1 1-1`;
 
+const LOCK =
+  'M6.5 11h11a1.5 1.5 0 0 1 1.5 1.5v6a1.5 1.5 0 0 1-1.5 1.5h-11A1.5 1.5 0 0 1 5 18.5v-6A1.5 1.5 0 0 1 6.5 11';
+
 /** What can be done with a robot, for menus and sheets. */
 export const functionDrawings = {
   maps: drawing(
@@ -65,5 +68,7 @@ export const functionDrawings = {
     'M15 4.5a2 2 0 1 0 0 4a2 2 0 1 0 0-4M8.5 10a2 2 0 1 0 0 4a2 2 0 1 0 0-4M14 15.5a2 2 0 1 0 0 4a2 2 0 1 0 0-4',
     'M4 6.5h9M17 6.5h3M4 12h2.5M10.5 12H20M4 17.5h8M16 17.5h4M15 4.5a2 2 0 1 0 0 4a2 2 0 1 0 0-4M8.5 10a2 2 0 1 0 0 4a2 2 0 1 0 0-4M14 15.5a2 2 0 1 0 0 4a2 2 0 1 0 0-4',
   ),
+  freeWheels: drawing(amber, LOCK, `${LOCK}M8.5 11V7.5a3.5 3.5 0 0 1 6.8-1.2M12 14.5v2.5`),
+  lockWheels: drawing(teal, LOCK, `${LOCK}M8.5 11V7.5a3.5 3.5 0 0 1 7 0V11M12 14.5v2.5`),
   stopReset: drawing(red, ring(3.2), `${ring(3.2)}M4 12a8 8 0 1 0 2.6-5.9L4 8.5M4 4v4.5h4.5`),
 };

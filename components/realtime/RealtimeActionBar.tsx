@@ -1,5 +1,5 @@
 import { Fragment } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { useAppTranslation } from '@/locales';
@@ -11,9 +11,13 @@ interface RealtimeActionBarProps {
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
+/** Narrower windows break the longest words of some languages. */
+const ROOMY = 360;
+
 /** Floats at the foot of whatever it stands in. */
 export function RealtimeActionBar({ items, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
+  const isNarrow = useWindowDimensions().width < ROOMY;
   return (
     <View style={styles.dock}>
       <View style={[styles.card, items.length === 1 && styles.single]}>
@@ -32,7 +36,7 @@ export function RealtimeActionBar({ items, onPressAction }: RealtimeActionBarPro
                   text={t(item.labelKey)}
                   numberOfLines={2}
                   allowFontScaleDown
-                  style={styles.label}
+                  style={[styles.label, isNarrow && styles.small]}
                 />
               </Pressable>
             </Fragment>
@@ -71,4 +75,5 @@ const styles = StyleSheet.create({
     gap: 4,
   },
   label: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
+  small: { fontSize: 11 },
 });

@@ -1,13 +1,16 @@
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { i18n, useAppTranslation } from '@/locales';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import type { RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
+import { useCloudMap } from './use-cloud-map';
 
 const ACTION_TYPES = {
   startClean: TaskActionType.CONTINUE,
@@ -15,6 +18,9 @@ const ACTION_TYPES = {
   stopClean: TaskActionType.END,
   startCharge: TaskActionType.RECHARGE,
 };
+
+/** In the list of alarms and operations. */
+const FAULT_ALARMS = 3;
 
 const NO_PROGRESS = { cleanArea: null, percentage: null, workingTime: null };
 
@@ -56,6 +62,8 @@ export const cloudRealtime: RealtimeMode = {
     };
   },
 
+  useLiveMap: useCloudMap,
+
   /** The server doesn't tell which gear is at work: only the one put to work here is known. */
   useCleanDevice() {
     const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
@@ -79,8 +87,19 @@ export const cloudRealtime: RealtimeMode = {
 
   isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
 
-  async command(command) {
+  async command(command, isSure) {
     const address = readAddress();
-    if (address) await tellOutcome(taskActionApi({ ...address, type: ACTION_TYPES[command] }));
+    if (!address || !(await isSure())) return;
+    await tellOutcome(taskActionApi({ ...address, type: ACTION_TYPES[command] }));
   },
+
+  openAlarms(watched) {
+    const { robotInfo, robotName } = useRobotStore.getState();
+    const device = watched ?? { id: robotInfo?.id, name: robotName };
+    if (!device.id) return;
+    useAppStore.getState().setAlarmOperation({ device, type: FAULT_ALARMS });
+    router.push('/alarm-operation-list');
+  },
+
+  MoreSheet: CloudMoreSheet,
 };

@@ -1,4 +1,6 @@
+import type { ComponentType } from 'react';
 import type { GearModeId } from '@/components/clean-mode/gears';
+import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { TaskModeOption } from '@/config/robot-features';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import type { DeviceLevels, TaskProgress } from './metrics';
@@ -24,6 +26,17 @@ export interface CleanDevice {
   turn(mode: number, level: number, isOn: boolean): Promise<void>;
 }
 
+export interface LiveMap {
+  scene: MapSceneState;
+  /** The map is on its way. */
+  isLoading: boolean;
+}
+
+export interface MoreSheetProps {
+  visible: boolean;
+  onClose: () => void;
+}
+
 /** What the realtime screen does not share between the fleet server and a robot itself. */
 export interface RealtimeMode {
   /** Of the live map, remote control and following. */
@@ -34,8 +47,14 @@ export interface RealtimeMode {
   useRobotState(): number;
   /** Draws anew with each status. Of a robot that is only watched, when its id is given. */
   useReport(watchedId?: string): RobotReport;
+  /** Of the current robot, or of one that is only watched. */
+  useLiveMap(watchedId?: string): LiveMap;
   useCleanDevice(): CleanDevice;
   isTaskRunning(): boolean;
-  /** Tells the user what has come of it. */
-  command(command: TaskCommand): Promise<void>;
+  /** Commands the robot of this moment once `isSure` agrees, and tells the user what has come of it. */
+  command(command: TaskCommand, isSure: () => Promise<boolean>): Promise<void>;
+  /** Opens the alarms of a robot, the current one when absent; missing where none can be seen. */
+  openAlarms?(watched?: { id: string; name: string }): void;
+  /** What else can be done with the robot. */
+  MoreSheet: ComponentType<MoreSheetProps>;
 }

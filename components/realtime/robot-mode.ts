@@ -7,6 +7,8 @@ import { useAppTranslation } from '@/locales';
 import { useFeatureFlag, useRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import type { RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
+import { RobotMoreSheet } from './RobotMoreSheet';
+import { useRobotMap } from './use-robot-map';
 
 const ACTION_TYPES = {
   startClean: TaskActionType.CONTINUE,
@@ -45,6 +47,8 @@ export const robotRealtime: RealtimeMode = {
     };
   },
 
+  useLiveMap: useRobotMap,
+
   useCleanDevice() {
     const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
     const hasMopLevels = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');
@@ -70,11 +74,14 @@ export const robotRealtime: RealtimeMode = {
 
   isTaskRunning: () => useRobotStore.getState().realtime.haveTaskRunning,
 
-  async command(command) {
+  async command(command, isSure) {
+    if (!(await isSure())) return;
     await tellOutcome(
       command === 'stopClean'
         ? quitTaskNoReturn({ autoReturn: false })
         : taskAction({ type: ACTION_TYPES[command] }),
     );
   },
+
+  MoreSheet: RobotMoreSheet,
 };

@@ -3,12 +3,9 @@ import type { LocalApiResponse } from '@/api-locale/request';
 import { robotAreaPathConverters } from '@/src/skiav1/converters/area-paths';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
-import { createRunningPlanDrawing, type RunningPlan } from '@/stores/running-plan';
+import { createRunningPlanDrawing, QUIET, type RunningPlan } from '@/stores/running-plan';
 
 const drawing = createRunningPlanDrawing('locale', robotPlanConverters);
-
-/** Nobody asked for it: an alert could lie over the stop button. */
-const QUIET = { showBusinessError: false, noNetworkAlert: true };
 
 async function dataOf<T>(request: Promise<LocalApiResponse<T>>, problem: string) {
   const { code, message, data } = await request;

@@ -1,0 +1,58 @@
+import { FunctionSheet, type SheetFunction } from '@/components/more-functions/FunctionSheet';
+import { functionDrawings } from '@/components/more-functions/function-drawings';
+import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
+import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { useAppTranslation } from '@/locales';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import type { MoreSheetProps } from './mode';
+
+/** What the robot on its own network can be told beside its task. */
+export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const { isLocalizing, startLocalization } = useRobotLocalization();
+  const { isStopped, isPushed, canReset, busy, reset, togglePushing } = useEmergencyStop();
+
+  async function localize() {
+    if (await startLocalization()) {
+      showAppSuccessToastV2(t('t_position_initialization_succeeded'));
+    }
+  }
+
+  const askToLocalize = () =>
+    handOver(async (ask) => {
+      onClose();
+      const title = 't_after_location_init_sure_to_continue_use';
+      if (await ask({ title })) return localize;
+    });
+
+  const functions: SheetFunction[] = [
+    {
+      key: 'localization',
+      labelKey: 't_positioning_initialization',
+      drawing: functionDrawings.locating,
+      disabled: isLocalizing,
+      onPress: askToLocalize,
+    },
+  ];
+  if (isStopped) {
+    functions.push({
+      key: 'emergency_manual_push',
+      labelKey: isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
+      drawing: isPushed ? functionDrawings.lockWheels : functionDrawings.freeWheels,
+      disabled: busy,
+      onPress: () => togglePushing().finally(onClose),
+    });
+  }
+  if (isStopped && canReset) {
+    functions.push({
+      key: 'emergency_stop_reset',
+      labelKey: 't_emergency_stop_reset',
+      drawing: functionDrawings.stopReset,
+      disabled: busy,
+      onPress: () => reset().finally(onClose),
+    });
+  }
+  return <FunctionSheet visible={visible} onClose={onClose} functions={functions} />;
+}

@@ -1,0 +1,54 @@
+import { getMapPlanPathApi, getPlanListApi } from '@/api/map';
+import type { CloudSocketEnvelope } from '@/api/realtime';
+import { dataOf } from '@/components/page/answers';
+import { globalToPoints } from '@/src/skiav1/converters/area-paths';
+import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { useUserStore } from '@/stores';
+import { isRecord, type RobotRecord } from '@/stores/locale/readers';
+import { createRunningPlanDrawing, QUIET, type RunningPlan } from '@/stores/running-plan';
+
+const drawing = createRunningPlanDrawing('cloud', cloudPlanConverters);
+
+function readMessage({ msg }: CloudSocketEnvelope): RobotRecord {
+  try {
+    const message = JSON.parse(msg ?? '');
+    return isRecord(message) ? message : {};
+  } catch {
+    return {};
+  }
+}
+
+/** A path that the server refuses leaves an area without it. */
+async function loadCoverage(planId: string, robotId: string) {
+  const { code, data } = await getMapPlanPathApi({ planId, robotId }, QUIET);
+  return code === 200 ? data?.path : undefined;
+}
+
+async function load(planId: string, mapId: string, robotId: string): Promise<RunningPlan | null> {
+  const identity = useUserStore.getState().getOpenidAndToken();
+  const plans = await dataOf(getPlanListApi({ ...identity, robotId, id: mapId }, QUIET));
+  const plan = plans?.find((plan) => String(plan.planId) === planId);
+  if (!plan) return null;
+  const planType = Number(plan.planType);
+  const coverage = isAreaPlanType(planType)
+    ? plan.global || (await loadCoverage(planId, robotId))
+    : undefined;
+  return {
+    plan: { ...plan, planType },
+    walls: plan.virtualWalls ?? [],
+    areaPath: coverage
+      ? { planId: plan.planId, paths: globalToPoints(coverage), visible: true }
+      : undefined,
+  };
+}
+
+/** Draws the plan of the task that a "devicestasktatus" frame tells of, on the map that shows. */
+export async function syncTaskStatusLivePlanningScene(frame: CloudSocketEnvelope, mapId: string) {
+  const { taskId, planId, robotId } = readMessage(frame);
+  if (!taskId || !mapId) return;
+  const id = String(planId ?? '');
+  await drawing.show(id, Date.now(), () => load(id, mapId, String(robotId ?? '')));
+}
+
+export const clearTaskStatusLivePlanningScene = drawing.clear;

@@ -1,0 +1,112 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { getDeviceUsemapApi } from '@/api/device';
+import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
+import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import { PointType } from '@/config/point-types';
+import type { SceneClaim } from '@/src/skiav1/scene/claim';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+import { clearTaskStatusLivePlanningScene, syncTaskStatusLivePlanningScene } from './cloud-plan';
+import type { LiveMap } from './mode';
+
+const ALL_POINTS = Object.values(PointType);
+
+/** The map that a robot uses. The store learns it, too, unless it knows another robot by then. */
+async function loadMap(robotId: string, isWatched: boolean, signal: AbortSignal) {
+  const identity = useUserStore.getState().getOpenidAndToken();
+  const { robot_name = '', mapinfo } = await dataOf(
+    getDeviceUsemapApi({ ...identity, id: robotId }),
+  );
+  const store = useRobotStore.getState();
+  if (!signal.aborted && (isWatched || store.lastRobotId === robotId)) {
+    store.SET_ROBOT_NAME(robot_name);
+    if (mapinfo) {
+      store.SET_ROBOT_MAP_NAME(mapinfo.name);
+      store.UPDATE_MAP_DATA(mapinfo);
+      store.SET_ROBOT_MAP_ID(mapinfo.id);
+    }
+  }
+  return mapinfo;
+}
+
+/** The robot whose map shows: the current one, unless another is only watched. */
+function useShownRobotId(watchedId?: string) {
+  const currentId = useRobotStore(({ robotInfo }) => robotInfo?.id);
+  const id = watchedId ?? currentId;
+  const isFocused = useIsFocused();
+  const [shownId, setShownId] = useState('');
+  // A robot that drops out may well return, and under another screen nothing changes.
+  if (id && id !== shownId && isFocused) setShownId(id);
+  return shownId;
+}
+
+/** Shows the plan of the running task on the map. */
+function useRunningPlan(mapId: string) {
+  const latestMapId = useRef(mapId);
+  useLayoutEffect(() => {
+    latestMapId.current = mapId;
+  });
+  useEffect(() => {
+    const undo = [
+      Realtime_WS.on('devicestasktatus', (frame: CloudSocketEnvelope) => {
+        if (frame.taskId) syncTaskStatusLivePlanningScene(frame, latestMapId.current);
+        else useTaskStatusStorage.getState().resetTaskStatus();
+      }),
+      useTaskStatusStorage.subscribe(({ baseInfo }) => {
+        if (!baseInfo.taskId) clearTaskStatusLivePlanningScene();
+      }),
+      clearTaskStatusLivePlanningScene,
+    ];
+    return () => {
+      for (const end of undo) end();
+    };
+  }, []);
+}
+
+/** The live map of a robot over the fleet server. */
+export function useCloudMap(watchedId?: string): LiveMap {
+  const robotId = useShownRobotId(watchedId);
+  const map = useLoad(
+    robotId ? (signal) => loadMap(robotId, watchedId !== undefined, signal) : null,
+    [robotId],
+    { log: '[realtime]' },
+  );
+  const { id: mapId = '', avatar, original } = map.data ?? {};
+  const scene = useMapScene({
+    source: cloudMaps,
+    mapId,
+    robotId,
+    liveOverlay: 'cloud',
+    load: {
+      image: { address: avatar, origin: [original?.x, original?.y] },
+      zones: true,
+      points: ALL_POINTS,
+    },
+  });
+  useRunningPlan(mapId);
+
+  // Another map screen has taken the scene meanwhile: the robot may use another map by now.
+  const isFocused = useIsFocused();
+  const { claim } = scene.view;
+  const newest = useRef({ robotId, claim, reload: map.reload });
+  useLayoutEffect(() => {
+    newest.current = { robotId, claim, reload: map.reload };
+  });
+  const left = useRef<{ robotId: string; claim: SceneClaim | null }>(null);
+  useEffect(() => {
+    if (!isFocused) return;
+    const { robotId, reload } = newest.current;
+    if (left.current?.robotId === robotId && !left.current.claim?.isHeld()) reload();
+    return () => {
+      const { robotId, claim } = newest.current;
+      left.current = { robotId, claim: claim.current };
+    };
+  }, [isFocused]);
+
+  const isAsked = robotId !== '' && map.state === 'loading';
+  return { scene, isLoading: mapId ? scene.isLoading : isAsked };
+}

@@ -1,0 +1,59 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { ToolButton } from '@/components/widgets/ToolButton';
+import { useSpokenLabels } from '@/locales/spoken-labels';
+import {
+  getLiveOverlayStore,
+  type LiveOverlayScope,
+  type LiveRobotItem,
+  useLiveOverlayScope,
+  useLiveOverlayStoreByScope,
+} from '@/src/skiav1/scene/live-overlay-store';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { followedRobot } from './followed-robot';
+
+interface RobotFollowProps {
+  /** That of the surrounding screen when absent. */
+  scope?: LiveOverlayScope;
+  disabled?: boolean;
+}
+
+/** While it is on, the robot stays in the middle of the map. */
+export function RobotFollow({ scope: ownScope, disabled = false }: RobotFollowProps) {
+  const label = useSpokenLabels();
+  const outerScope = useLiveOverlayScope();
+  const scope = ownScope ?? outerScope;
+  const [isFollowing, setFollowing] = useState(false);
+  const hasRobot = useLiveOverlayStoreByScope(
+    scope,
+    (overlay) => followedRobot(scope, overlay) !== undefined,
+  );
+  // Under another screen the one map is that screen's.
+  const isFocused = useIsFocused();
+
+  // Past React: the robot moves many times a second.
+  useEffect(() => {
+    if (!isFollowing || !isFocused) return;
+    const store = getLiveOverlayStore(scope);
+    let last: LiveRobotItem | undefined;
+    const look = () => {
+      const robot = followedRobot(scope, store.getState());
+      if (!robot || robot === last) return;
+      last = robot;
+      const { x, y, angle } = robot;
+      sceneManager.followTarget({ x, y, angle, lockRotation: false });
+    };
+    look();
+    return store.subscribe(look);
+  }, [isFollowing, isFocused, scope]);
+
+  return (
+    <ToolButton
+      icon="locate-outline"
+      label={label('follow')}
+      isOn={isFollowing}
+      disabled={disabled || (!isFollowing && !hasRobot)}
+      onPress={() => setFollowing(!isFollowing)}
+    />
+  );
+}

@@ -1,0 +1,34 @@
+import type {
+  LiveOverlayScope,
+  LiveOverlayState,
+  LiveRobotItem,
+} from '@/src/skiav1/scene/live-overlay-store';
+import { useRobotStore } from '@/stores/locale/robot-store';
+import { useRobotStore as useCloudRobot } from '@/stores/robot-store';
+
+type Names = (string | undefined)[];
+type Robots = Pick<LiveOverlayState, 'robots' | 'robotsById'>;
+
+/** Under which the live map may know the current robot. */
+const NAMES: Record<LiveOverlayScope, () => Names> = {
+  cloud() {
+    const { robotInfo, robotId } = useCloudRobot.getState();
+    return [robotInfo?.id || robotId, robotInfo?.sn];
+  },
+  locale() {
+    const { robotId, robotBatch } = useRobotStore.getState().baseInfo;
+    return [robotId, robotBatch];
+  },
+};
+
+/** The robot of the first name that the map knows, or else the first one to be seen there. */
+export function resolveFollowRobotEntity(
+  names: Names,
+  { robots, robotsById }: Robots,
+): LiveRobotItem | undefined {
+  const name = names.find((name) => name && robotsById.has(name));
+  return name ? robotsById.get(name) : robots.find(({ visible }) => visible);
+}
+
+export const followedRobot = (scope: LiveOverlayScope, overlay: Robots) =>
+  resolveFollowRobotEntity(NAMES[scope](), overlay);
