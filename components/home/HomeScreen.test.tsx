@@ -86,6 +86,13 @@ test('without an answer the user hears why, and can try again', async () => {
   await press('Confirm');
   await press('Close');
   await screen.findByText(/^Network connection/);
+
+  // A drawer that the user closes meanwhile stays closed.
+  sim.answer({ path: '/robot/hwConf', drop: true, delay: 1000, times: 1 });
+  await press('Reload');
+  await press('Log In');
+  await press('Close');
+  await press('Confirm');
   await press('Reload');
   await screen.findByText('Morning round');
   expect(socketsOf('robot')).toBe(1);

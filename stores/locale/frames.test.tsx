@@ -131,6 +131,13 @@ describe('the running plan', () => {
     await settle();
   });
 
+  test('is of no interest while no map shows it', async () => {
+    overlay().setVisible(false);
+    follow('T');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(sim.received.find('/map/planDetail')).toEqual([]);
+  });
+
   test('is not drawn after its task has ended', async () => {
     const path = '/map/virtualWall';
     sim.answer({ path, code: 200, data: [], delay: 60, times: 1 });
