@@ -2,7 +2,10 @@ import { waitFor } from '@testing-library/react-native';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { launchSimulators } from '@/simulator/in-test';
+import { DEFAULT_STYLE } from '@/src/skiav1/graphics/styles';
+import type { LineGraphic } from '@/src/skiav1/graphics/types';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useAppStore } from '@/stores/app-store';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -193,6 +196,27 @@ test('a map grows on the screen', () => {
     floorNum: undefined,
   });
   expect(overlay().dynamicRaster).not.toBeNull();
+});
+
+test('a route grows by what the robot records, each place once and with its heading', () => {
+  const { setGraphics, setRecordPlanGraphicId } = usePlanningStore.getState();
+  const route = () => usePlanningStore.getState().graphics[0] as LineGraphic;
+  setGraphics([{ id: 'R', type: 'line', points: [], style: DEFAULT_STYLE, layer: 2 }]);
+  receive('STRUCTURED_POINT', [{ x: 1, y: 2, angle: 0.5 }]);
+  expect(route().points).toEqual([]);
+
+  setRecordPlanGraphicId('R');
+  receive('STRUCTURED_POINT', [{ x: 1, y: 2, angle: 0.5 }]);
+  receive('STRUCTURED_POINT', [{ x: 1, y: 2, angle: 1.5 }]);
+  const orientation = { x: 0, y: 0, z: Math.SQRT1_2, w: Math.SQRT1_2 };
+  receive('STRUCTURED_POINT', { points: [{ position: { x: 3, y: 4 }, orientation }] });
+  expect(route().points).toEqual([
+    { x: 10, y: -20 },
+    { x: 30, y: -40 },
+  ]);
+  const headings = route().data?.vertexMeta?.map(({ angle }) => angle.toFixed(2));
+  expect(headings).toEqual(['0.50', '-1.57']);
+  setRecordPlanGraphicId(null);
 });
 
 test('the result of a correction stays, its progress is rounded', () => {
