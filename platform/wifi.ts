@@ -6,6 +6,7 @@ import {
 import { Platform } from 'react-native';
 import WifiManager from 'react-native-wifi-reborn';
 import { logFailure } from '@/lib/log';
+import { openAppSettings } from './app-settings';
 import type { Permission } from './permission';
 
 const JOIN_SECONDS = 30;
@@ -21,11 +22,18 @@ const precise = ({ granted, canAskAgain, android }: LocationPermissionResponse):
 
 /**
  * The location permission, without which no network can be seen or joined. `explain` tells the user
- * why, and answers whether to ask.
+ * why, and answers whether to ask. Who refused for good is taken to the settings if `mayLeave`.
  */
-export async function requestWifiPermission(explain: () => Promise<boolean>): Promise<boolean> {
+export async function requestWifiPermission(
+  explain: () => Promise<boolean>,
+  mayLeave = false,
+): Promise<boolean> {
   const { granted, canAskAgain } = precise(await getForegroundPermissionsAsync());
-  if (granted || !canAskAgain) return granted;
+  if (granted) return true;
+  if (!canAskAgain) {
+    if (mayLeave && (await explain())) await openAppSettings();
+    return false;
+  }
   // An iPhone's own question gives the reason.
   if (onAndroid() && !(await explain())) return false;
   return precise(await requestForegroundPermissionsAsync()).granted;

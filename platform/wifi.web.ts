@@ -4,9 +4,14 @@ const JOIN_MS = 1000;
 
 const state = standIns.wifi;
 
-export async function requestWifiPermission(explain: () => Promise<boolean>): Promise<boolean> {
+export async function requestWifiPermission(
+  explain: () => Promise<boolean>,
+  mayLeave = false,
+): Promise<boolean> {
   const { permission } = state;
-  if (!permission.granted && permission.canAskAgain) permission.granted = await explain();
+  if (permission.granted) return true;
+  if (permission.canAskAgain) permission.granted = await explain();
+  else if (mayLeave && (await explain())) standIns.settingsVisits++;
   return permission.granted;
 }
 

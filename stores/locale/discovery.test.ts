@@ -113,7 +113,7 @@ describe('reaching the robot that was scanned', () => {
     expect(wifi.joins).toEqual([SERIAL]);
   });
 
-  test('the user hears why before the phone asks for the location, and may refuse', async () => {
+  test('the user hears why before the phone asks for the location, may refuse, and may think again', async () => {
     wifi.permission.granted = false;
     const answer = async (key: string) => {
       const reached = connectToRobotWifi(SERIAL);
@@ -125,5 +125,9 @@ describe('reaching the robot that was scanned', () => {
     expect(await answer('cancel')).toBe(false);
     expect(wifi.joins).toEqual([]);
     expect(await answer('confirm')).toBe(true);
+
+    wifi.permission = { granted: false, canAskAgain: false };
+    expect(await answer('confirm')).toBe(false);
+    expect(standIns.settingsVisits).toBe(1);
   });
 });

@@ -111,13 +111,13 @@ export const normalizeWifiSsid = (name: WifiName): string =>
 export const isRobotWifiSsid = (name: WifiName): boolean =>
   /^\d{6}[A-Z]{3}[A-Z\d]{3}[A-Z]\d{4}([_ ]?[RA])?$/.test(normalizeWifiSsid(name));
 
-export async function requestWifiConnectionPermission(): Promise<boolean> {
+export async function requestWifiConnectionPermission(mayLeave = false): Promise<boolean> {
   const explain = () =>
     confirmAppAlert({
       title: 't_common_permission_location',
       message: 't_common_permission_message_wifi_location',
     });
-  return requestWifiPermission(explain).catch(() => false);
+  return requestWifiPermission(explain, mayLeave).catch(() => false);
 }
 
 /** Null when it rejects or takes too long. */
@@ -179,7 +179,7 @@ export async function connectToRobotWifi(
   signal?: AbortSignal,
 ): Promise<boolean> {
   const names = buildRobotWifiSsidCandidates(serialNumber);
-  if (names.length === 0 || !(await requestWifiConnectionPermission())) return false;
+  if (names.length === 0 || !(await requestWifiConnectionPermission(true))) return false;
   for (const name of names) {
     if (signal?.aborted) return false;
     const joined = await joinWifi(name, DEFAULT_ROBOT_WIFI_PASSWORD).then(
