@@ -1,9 +1,9 @@
-import { MAP_RETOUCH_PROCESS_STATUS, mapRetouchingApi } from '@/api/map';
+import { mapRetouchingApi } from '@/api/map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useRobotStore } from '@/stores';
 import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
 import type { RetouchMode } from './mode';
-import { useServerVisit } from './use-server-visit';
+import { processOf, useServerVisit } from './use-server-visit';
 
 /** Over the fleet server. */
 export const cloudRetouch: RetouchMode = {
@@ -28,10 +28,7 @@ export const cloudRetouch: RetouchMode = {
     };
   },
 
-  useProcess: () =>
-    useRobotStore(
-      ({ robotInfo }) => robotInfo?.mapRetouchingStatus ?? MAP_RETOUCH_PROCESS_STATUS.IDLE,
-    ),
+  useProcess: () => useRobotStore(processOf),
   useProgress: () => useRobotStore(({ robotInfo }) => robotInfo?.mapRetouchingProgress),
   send(mapId, status) {
     const robotId = useRobotStore.getState().robotInfo?.id;

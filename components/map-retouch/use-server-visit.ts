@@ -18,7 +18,8 @@ const note = (error: unknown) => {
   if (!isCanceledRequest(error)) logFailure('[map-retouch]', error);
 };
 
-const processOf = ({ robotInfo }: ReturnType<typeof useRobotStore.getState>) =>
+/** Of whatever map the robot corrects. */
+export const processOf = ({ robotInfo }: ReturnType<typeof useRobotStore.getState>) =>
   robotInfo?.mapRetouchingStatus ?? IDLE;
 
 const lacksImage = ({ retouchedMapConfig }: MapRetouchingData) => !addressOf(retouchedMapConfig);
