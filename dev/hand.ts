@@ -107,7 +107,7 @@ export async function touchEditScene(mode: SceneMode) {
   manager.setBusinessPoints(points);
   manager.setMode(mode);
   const editState = createSceneEditState();
-  const { result } = renderHook(() => useSceneTouch(manager, editState, () => ({})));
+  const { result } = renderHook(() => useSceneTouch(manager, editState, () => ({}), true));
   // The view is written with the next frame.
   await act(() => runOnUIAsync(() => {}));
   return { manager, editState, hand: createHand(() => result.current.toGestureArray()) };

@@ -34,6 +34,7 @@ const route: LineGraphic = {
 
 function setUp(first: Partial<EditStateSyncOptions>) {
   const options: EditStateSyncOptions = {
+    isInFront: true,
     ...createSceneEditState(),
     graphicEditMutables: createEditMutables(),
     planningEditMutables: createPlanningEditMutables(),

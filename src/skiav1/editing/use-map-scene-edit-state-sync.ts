@@ -14,6 +14,8 @@ import { cloneGraphicForSharedValue } from './edit-steps';
 import { type PointEditMutables, syncPointToMutables } from './point-edit-values';
 
 export interface EditStateSyncOptions {
+  /** A covered view copies nothing: the edit values of zones and plans are the scene's own. */
+  isInFront: boolean;
   /** While a drag holds them, edit values stay as they are. */
   dragHold: DragHold;
 
@@ -39,6 +41,7 @@ export interface EditStateSyncOptions {
 
 /** Copies what the stores select to the UI thread, so that a drag starts from the stored state. */
 export function useMapSceneEditStateSync({
+  isInFront,
   dragHold,
   isShapeEditMode,
   selectedGraphic,
@@ -57,7 +60,7 @@ export function useMapSceneEditStateSync({
   selectedPointIdSV,
   pointEditMutables,
 }: EditStateSyncOptions) {
-  const mayCopy = useCopyGuard(dragHold);
+  const mayCopy = useCopyGuard(dragHold, isInFront);
 
   useLayoutEffect(() => {
     if (!mayCopy()) return;
@@ -117,7 +120,7 @@ export function useMapSceneEditStateSync({
  * Whether the edit values may be written: not while a drag is ahead of the store. What is left out
  * then is made up for once the drag is over.
  */
-function useCopyGuard(dragHold: DragHold) {
+function useCopyGuard(dragHold: DragHold, isInFront: boolean) {
   const isBehind = useSharedValue(false);
   const [copies, copyAgain] = useReducer((count: number) => count + 1, 0);
   useAnimatedReaction(
@@ -130,8 +133,9 @@ function useCopyGuard(dragHold: DragHold) {
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: each count runs the effects again
   return useCallback(() => {
+    if (!isInFront) return false;
     const isHeld = isDragHeld(dragHold);
     if (isHeld) isBehind.set(true);
     return !isHeld;
-  }, [dragHold, isBehind, copies]);
+  }, [dragHold, isInFront, isBehind, copies]);
 }

@@ -1,6 +1,8 @@
-import { act } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 import { touchEditScene } from '@/dev/hand';
 import type { RectGraphic, VertexGraphic } from '../graphics/types';
+import { createSceneEditState } from '../view/edit-state';
+import { useSceneTouch } from '../view/use-scene-touch';
 
 async function edit(id: string) {
   const { manager, hand } = await touchEditScene('editVertex');
@@ -106,4 +108,20 @@ test('a vertex that a button removes during a drag, or right after it, stays awa
     [30, -360],
     [130, -370],
   ]);
+});
+
+test('a quick second drag goes on, also above a covered map of the same scene', async () => {
+  const { hand, box, manager } = await edit('zone-rect');
+  const covered = createSceneEditState();
+  renderHook(() => useSceneTouch(manager, covered, () => ({}), false));
+  await hand.press(85, -430);
+  await hand.atOnce(({ move, lift, press }) => {
+    move(150, -300);
+    lift();
+    press(150, -300);
+    move(160, -300);
+  });
+  await hand.move(170, -300);
+  await hand.lift();
+  expect(box()).toEqual([125, -330, 90, 60, 40]);
 });

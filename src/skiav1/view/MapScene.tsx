@@ -60,7 +60,8 @@ export function MapScene({
     useMapStore((state) => state.mode),
     usePointStore((state) => state.editMode),
   );
-  const gesture = useSceneTouch(manager, editState, getRequests);
+  const isFocused = useIsFocused();
+  const gesture = useSceneTouch(manager, editState, getRequests, isFocused);
   const drawing = useSceneDrawing({
     manager,
     editState,
@@ -92,7 +93,6 @@ export function MapScene({
   useEffect(() => () => clearSelectionValues(editState), [editState]);
 
   // The manager fits the map to the view in front, not to one that was there before.
-  const isFocused = useIsFocused();
   useLayoutEffect(() => {
     if (isFocused) manager.setContainerSize(size);
   }, [isFocused, manager, size]);

@@ -29,6 +29,7 @@ export function useSceneTouch(
   manager: SceneManager,
   editState: SceneEditState,
   getRequests: () => DeleteRequests,
+  isInFront: boolean,
 ) {
   const mode = useMapStore((state) => state.mode);
   const selectedGraphic = useGraphicsStore(getSelected);
@@ -59,6 +60,7 @@ export function useSceneTouch(
   } = editState;
 
   useMapSceneEditStateSync({
+    isInFront,
     dragHold,
     isShapeEditMode: editedLayer === 'shape',
     selectedGraphic,
