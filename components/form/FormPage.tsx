@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommonPage } from '@/components/page/CommonPage';
 
 interface FormPageProps {
@@ -12,7 +13,12 @@ interface FormPageProps {
 export const FormPage = ({ header, children }: FormPageProps) => (
   <CommonPage>
     {header}
-    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+    <KeyboardAvoidingView
+      behavior="padding"
+      // It knows its place in the page alone, which begins below the phone's status bar.
+      keyboardVerticalOffset={useSafeAreaInsets().top}
+      style={styles.fill}
+    >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         {children}
       </ScrollView>

@@ -35,6 +35,8 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
       return;
     }
     const account = { username, password };
+    // The user may choose another server before the answer comes.
+    const { serverCode } = useAppStore.getState();
     const turn = useUserStore.getState().endSignIn();
     const loading = showAppLoadingToastV2('');
     try {
@@ -44,7 +46,6 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
           : registerByMailboxApi({ ...account, ...target, verifycode }),
       );
       if (!created) return;
-      const { serverCode } = useAppStore.getState();
       await saveUserToList({ ...account, avatar: '', serverCode });
       await new Promise((resolve) => setTimeout(resolve, SIGN_IN_AFTER_MS));
     } finally {
