@@ -165,7 +165,6 @@ describe('without an answer', () => {
     expect(other.received.find(path)).toHaveLength(1);
     expect(other.received.last(path)?.headers).not.toHaveProperty('token');
     pointAt(sim);
-    await other.stop();
   });
 
   test('a caller who cancels is not bothered', async () => {

@@ -20,12 +20,15 @@ class BrowserSocket extends WebSocket {
 
 const { fetch } = globalThis;
 
-/** Both simulators on free ports, and the app's addresses pointed at them. */
+const started: Simulators[] = [];
+
+/** Both simulators on free ports until the file's tests end, and the app's addresses pointed at them. */
 export async function startForApp(): Promise<Simulators> {
   // Node 20 has no websocket of its own, and React Native's has no native side here.
   globalThis.WebSocket = BrowserSocket as unknown as typeof globalThis.WebSocket;
   globalThis.fetch = (address, request) => fetch(lead(String(address)), request);
   const sim = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
+  started.push(sim);
   portOf = (usual) => `${usual === '29876' ? sim.robot.httpPort : sim.robot.socketPort}`;
   pointAt(sim);
   return sim;
@@ -44,7 +47,7 @@ export function launchSimulators(): Simulators {
     // Else the app would look for its server forever, and the test never end.
     Realtime_WS.end();
     Robot_WS.end();
-    await sim.stop();
+    await Promise.all(started.map((each) => each.stop()));
   });
   return sim;
 }

@@ -110,9 +110,8 @@ test("the next user does not find the former one's robot, nor does the same name
 
   SET_ROBOT_INFO({ id: '102' });
   await session().logout();
-  const other = await startForApp();
+  await startForApp();
   await signedIn('viewer');
   expect(robot()).toBeNull();
   pointAt(sim);
-  await other.stop();
 });
