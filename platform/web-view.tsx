@@ -14,8 +14,11 @@ export interface HtmlViewProps {
   onReload?: () => void;
 }
 
-/** The page itself and the frames in it do; a tapped link opens where the system opens its like. */
-function staysInPage({ url, isTopFrame }: { url: string; isTopFrame: boolean }) {
+/**
+ * The page itself and the frames in it do; a tapped link opens where the system opens its like. Android
+ * asks about links alone, and doesn't name the frame.
+ */
+function staysInPage({ url, isTopFrame = true }: { url: string; isTopFrame?: boolean }) {
   if (!isTopFrame || url.startsWith('about:')) return true;
   Linking.openURL(url).catch((error) => logFailure('[link]', error));
   return false;
