@@ -1,21 +1,24 @@
-import { useNavigation } from 'expo-router';
+import { useNavigation, usePathname } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import { holdPage } from '@/platform/page-hold';
 import { useUserStore } from '@/stores';
 import { useUserStore as useRobotUserStore } from '@/stores/locale';
+import { isLocalMode } from './first-route';
 
 /**
  * While `active`, every way of leaving the screen waits for the user's yes and then goes on. Only the
- * end of a session, with the fleet server or with the robot, is never held: nobody could save any more.
- * A browser asks by itself before it closes or reloads the page.
+ * end of the session that the screen works in, with the fleet server or with the robot, is never held:
+ * nobody could save any more. A browser asks by itself before it closes or reloads the page.
  */
 export function useLeaveGuard(active: boolean, ask: () => Promise<boolean>) {
   const navigation = useNavigation();
-  const serverEnded = useHasEnded(useUserStore(({ token }) => !!token));
-  const robotEnded = useHasEnded(useRobotUserStore(({ token }) => !!token));
+  const [isOnRobot] = useState(isLocalMode(usePathname()));
+  const serverKnowsUser = useUserStore(({ token }) => !!token);
+  const robotKnowsUser = useRobotUserStore(({ token }) => !!token);
+  const hasEnded = useHasEnded(isOnRobot ? robotKnowsUser : serverKnowsUser);
 
-  const holds = active && !serverEnded && !robotEnded;
+  const holds = active && !hasEnded;
   usePreventRemove(holds, async ({ data }) => {
     if (await ask()) navigation.dispatch(data.action);
   });

@@ -3,6 +3,7 @@ import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import { useUserStore as useServerUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { useUserStore } from '@/stores/locale';
 import { BusBox } from './BusBox';
@@ -56,8 +57,15 @@ test.each([
   expect(app.getPathname()).toBe('/');
 });
 
-test('the end of a session with the server leaves work on a robot alone', async () => {
-  const app = open([HOME]);
-  await act(async () => Realtime_WS.emit('logout'));
-  expect(app.getPathname()).toBe(HOME);
+test('the end of a session with the server leaves work on a robot alone, and its edits', async () => {
+  useServerUserStore.setState({ token: 'token' });
+  const app = open([HOME, EDITOR]);
+  await act(async () => {
+    useServerUserStore.getState().SET_TOKEN('');
+    Realtime_WS.emit('logout');
+  });
+  expect(app.getPathname()).toBe(EDITOR);
+  await act(async () => router.back());
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(app.getPathname()).toBe(EDITOR);
 });
