@@ -88,7 +88,7 @@ test('whoever passes by the screen asks once, when he stays', async () => {
     router.navigate(address);
     await pause(50);
   }
-  await pause(350);
-  expect(asked()).toBe(0);
   await waitFor(() => expect(asked()).toBe(1));
+  await pause(600);
+  expect(asked()).toBe(1);
 });
