@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react-nativ
 import { ExpoRoot } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { getMockContext } from 'expo-router/testing-library';
+import type { ComponentType } from 'react';
 import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
@@ -22,13 +23,15 @@ interface OpenOptions {
   onRobot?: boolean;
   /** Secure storage, as it stands when the app starts. */
   secrets?: Record<string, string>;
+  /** In the place of the app's own, by the file of their route: "realtime/index". */
+  screens?: Record<string, ComponentType>;
 }
 
 /** The whole app, as it starts at an address on a phone without a past. Look at it through `screen`. */
 export async function openApp(
   sim: Simulators,
   path: string,
-  { account, onRobot = false, secrets }: OpenOptions = {},
+  { account, onRobot, secrets, screens }: OpenOptions = {},
 ) {
   await i18n.changeLanguage('en_US');
   localStorage.clear();
@@ -38,11 +41,15 @@ export async function openApp(
   for (const [key, value] of Object.entries({ ...session, ...secrets })) {
     sessionStorage.setItem(key, value);
   }
-  await startAgain(sim, path, onRobot);
+  await startAgain(sim, path, { onRobot, screens });
 }
 
 /** The same on the phone as it is. */
-export async function startAgain(sim: Simulators, path: string, onRobot = false) {
+export async function startAgain(
+  sim: Simulators,
+  path: string,
+  { onRobot, screens = {} }: Pick<OpenOptions, 'onRobot' | 'screens'> = {},
+) {
   cleanup();
   // React needs a moment to end what it drew.
   await new Promise((resolve) => setTimeout(resolve, 0));
@@ -55,7 +62,12 @@ export async function startAgain(sim: Simulators, path: string, onRobot = false)
   if (onRobot) await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });
   standIns.welcomeMs = 0;
   process.env.EXPO_ROUTER_IMPORT_MODE = 'sync';
-  render(<ExpoRoot context={getMockContext('./routes')} location={path} />);
+  render(
+    <ExpoRoot
+      context={getMockContext({ appDir: './routes', overrides: screens })}
+      location={path}
+    />,
+  );
 }
 
 type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'tab';

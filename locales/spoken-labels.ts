@@ -14,6 +14,7 @@ const LABELS = {
   selectSeveral: ['Select several', '多选', '複数選択', 'Выбрать несколько', '多選'],
   selectAll: ['Select all', '全选', 'すべて選択', 'Выбрать все', '全選'],
   follow: ['Follow the robot', '跟随机器人', 'ロボットを追従', 'Следить за роботом', '跟隨機器人'],
+  joystick: ['Joystick', '摇杆', 'ジョイスティック', 'Джойстик', '搖桿'],
   goToPage: ['Go to page', '跳转到该页', 'ページへ移動', 'Перейти к странице', '跳至該頁'],
 
   // The map asks before it deletes; {value} is a number or a name.

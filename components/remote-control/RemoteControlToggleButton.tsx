@@ -1,0 +1,53 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useEffect, useEffectEvent } from 'react';
+import { Pressable, type StyleProp, type ViewStyle } from 'react-native';
+import { fading } from '@/components/theme/press';
+import { useAppTranslation } from '@/locales';
+
+export interface ToggleLooks {
+  buttonStyle?: StyleProp<ViewStyle>;
+  /** Added while remote control is on. */
+  activeButtonStyle?: StyleProp<ViewStyle>;
+  /** Added while the button can't be pressed. */
+  disabledButtonStyle?: StyleProp<ViewStyle>;
+  iconSize?: number;
+}
+
+interface RemoteControlToggleButtonProps extends ToggleLooks {
+  isOn: boolean;
+  disabled: boolean;
+  onPress(): void;
+  /** The button has gone, and with it the way out of remote control. */
+  onGone(): void;
+}
+
+export function RemoteControlToggleButton({
+  isOn,
+  disabled,
+  onPress,
+  onGone,
+  buttonStyle,
+  activeButtonStyle,
+  disabledButtonStyle,
+  iconSize = 22,
+}: RemoteControlToggleButtonProps) {
+  const { t } = useAppTranslation();
+  const tell = useEffectEvent(onGone);
+  useEffect(() => () => tell(), []);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('t_device_check_item_remote_control')}
+      accessibilityState={{ selected: isOn, disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={fading(buttonStyle, isOn && activeButtonStyle, disabled && disabledButtonStyle)}
+    >
+      <Ionicons
+        name="game-controller-outline"
+        size={iconSize}
+        color={isOn ? '#3978F6' : '#9CA3AF'}
+      />
+    </Pressable>
+  );
+}

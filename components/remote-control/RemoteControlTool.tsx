@@ -1,0 +1,117 @@
+import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { isAccepted } from '@/components/page/answers';
+import type { ApiResponse } from '@/lib/client';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { HandleRemote, type JoystickSettings } from './HandleRemote';
+import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
+import { type RemoteControlTransport, type RobotLink, robotLinks } from './robot-link';
+
+/** For the screen to lay out. */
+export interface RemoteControlToolRenderProps {
+  remoteEnabled: boolean;
+  /** Remote control is being switched. */
+  remoteSwitchBusy: boolean;
+  remoteToggleButton: ReactNode;
+  /** The joystick; null while remote control is off. */
+  remotePanel: ReactNode;
+}
+
+interface RemoteControlToolProps extends ToggleLooks {
+  /** Over the fleet server, or on the robot's own network. */
+  scope?: keyof typeof robotLinks;
+  /** Remote control can't be switched. */
+  disabled?: boolean;
+  /** Of a container around the joystick. */
+  panelContainerStyle?: StyleProp<ViewStyle>;
+  /** In the place of the scope's own. */
+  transport?: Partial<RemoteControlTransport>;
+  handleRemoteProps?: JoystickSettings;
+  children(parts: RemoteControlToolRenderProps): ReactNode;
+}
+
+const NAV_STATUS = { REMOTE: 1, BY_ITSELF: 2 };
+
+/**
+ * Remote control of the current robot: a toggle, and a joystick that stops the robot however a drive
+ * ends. With another robot it ends as if the screen had closed, and begins anew.
+ */
+export function RemoteControlTool({ scope = 'locale', ...props }: RemoteControlToolProps) {
+  const link = robotLinks[scope];
+  const robotId = link.useRobotId();
+  return <RobotControl key={robotId} link={link} robotId={robotId} {...props} />;
+}
+
+interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope'> {
+  link: RobotLink;
+  robotId: string;
+}
+
+function RobotControl({
+  link,
+  robotId,
+  disabled = false,
+  panelContainerStyle,
+  transport: ownTransport,
+  handleRemoteProps,
+  children,
+  ...looks
+}: RobotControlProps) {
+  const transport = useMemo(
+    () => ({ ...link.createTransport(robotId), ...ownTransport }),
+    [link, robotId, ownTransport],
+  );
+  const navStatus = link.useNavStatus();
+  const isStopped = link.useIsStopped();
+  const isReported = navStatus === NAV_STATUS.REMOTE;
+  /** What was switched last, until the robot reports the same: from then on its reports decide. */
+  const [switched, setSwitched] = useState<boolean | null>(null);
+  if (switched === isReported) setSwitched(null);
+  const isOn = switched ?? isReported;
+
+  const switchingOn = useRef<Promise<ApiResponse>>(undefined);
+  const [toggle, busy] = useSingleFlight(async () => {
+    const answer = transport.requestRemoteControlMode(!isOn);
+    switchingOn.current = isOn ? undefined : answer;
+    if (await isAccepted(answer, 't_request_failed')) setSwitched(!isOn);
+    switchingOn.current = undefined;
+  });
+
+  /** Nobody drives the robot any more, so it must not wait for a driver. */
+  const leave = () => {
+    const switchOff = () => {
+      if (link.isSignedIn()) transport.requestRemoteControlMode(false).catch(() => {});
+    };
+    if (isOn) switchOff();
+    // Without an answer it may be on all the same.
+    else switchingOn.current?.then(({ code }) => code === 200 && switchOff(), switchOff);
+  };
+
+  const joystick = isOn && (
+    <HandleRemote
+      sendCommand={transport.sendCommand}
+      {...handleRemoteProps}
+      disabled={busy}
+      channel={link.channel}
+    />
+  );
+  return children({
+    remoteEnabled: isOn,
+    remoteSwitchBusy: busy,
+    remoteToggleButton: (
+      <RemoteControlToggleButton
+        isOn={isOn}
+        disabled={disabled || busy || isStopped || (!isOn && navStatus !== NAV_STATUS.BY_ITSELF)}
+        onPress={toggle}
+        onGone={leave}
+        {...looks}
+      />
+    ),
+    remotePanel:
+      joystick && panelContainerStyle ? (
+        <View style={[panelContainerStyle, { pointerEvents: 'box-none' }]}>{joystick}</View>
+      ) : (
+        joystick || null
+      ),
+  });
+}

@@ -1,0 +1,112 @@
+import { PixelRatio } from 'react-native';
+import { Gesture } from 'react-native-gesture-handler';
+import { makeMutable, type SharedValue, withSpring } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import type { Drive } from './drive';
+
+interface Finger {
+  /** In which it has taken the knob. */
+  turn: number;
+  x: number;
+  y: number;
+}
+
+/** UI-thread values. */
+export interface Knob {
+  /** From the middle in px, to the right and down. */
+  x: SharedValue<number>;
+  y: SharedValue<number>;
+  /** How far it is out: 0 to 1. */
+  strength: SharedValue<number>;
+  ringScale: SharedValue<number>;
+  /**
+   * Each interruption of a drive begins a new turn, and a finger holds the knob only in the turn in
+   * which it has taken it. So nothing counts that is sent from here before an interruption is heard.
+   */
+  turn: SharedValue<number>;
+  finger: SharedValue<Finger | null>;
+}
+
+export const createKnob = (): Knob => ({
+  x: makeMutable(0),
+  y: makeMutable(0),
+  strength: makeMutable(0),
+  ringScale: makeMutable(1),
+  turn: makeMutable(0),
+  finger: makeMutable<Finger | null>(null),
+});
+
+const KNOB_SPRING = { damping: 18, stiffness: 210, mass: 0.8 };
+const RING_SPRING = { damping: 16, stiffness: 180, mass: 0.9 };
+
+export function springBack({ x, y, strength, ringScale }: Knob) {
+  'worklet';
+  x.set(withSpring(0, KNOB_SPRING));
+  y.set(withSpring(0, KNOB_SPRING));
+  strength.set(withSpring(0, RING_SPRING));
+  ringScale.set(withSpring(1, RING_SPRING));
+}
+
+const PIXEL_RATIO = PixelRatio.get();
+/** How far beside the knob a finger still takes it, in px. */
+const TOUCH_PADDING = 12;
+/** How much of the way the knob still follows a finger outside of its travel radius. */
+const RESISTANCE = 0.38;
+
+export interface KnobMetrics {
+  knobSize: number;
+  /** From the corner of the touched area to the middle of the ring. */
+  middle: number;
+  travelRadius: number;
+  dragRadius: number;
+}
+
+/** One finger drags the knob. `isNewest`: no interruption has followed that turn. */
+export const createDrag = (
+  knob: Knob,
+  { knobSize, middle, travelRadius, dragRadius }: KnobMetrics,
+  { grab, move, release }: Drive,
+  isNewest: (turn: number) => boolean,
+) => {
+  const { x, y, strength, ringScale, turn, finger } = knob;
+  const grabInTurn = (inTurn: number) => {
+    if (isNewest(inTurn)) grab();
+  };
+  const letGo = () => {
+    'worklet';
+    if (!finger.get()) return;
+    finger.set(null);
+    springBack(knob);
+    scheduleOnRN(release);
+  };
+  return (
+    Gesture.Pan()
+      .minDistance(0)
+      .maxPointers(1)
+      .onBegin((touch) => {
+        const distance = Math.hypot(touch.x - middle - x.get(), touch.y - middle - y.get());
+        if (distance > knobSize / 2 + TOUCH_PADDING) return;
+        finger.set({ turn: turn.get(), x: touch.x, y: touch.y });
+        ringScale.set(withSpring(1.04, RING_SPRING));
+        scheduleOnRN(grabInTurn, turn.get());
+      })
+      .onUpdate((touch) => {
+        const from = finger.get();
+        if (from?.turn !== turn.get()) return;
+        const [dx, dy] = [touch.x - from.x, touch.y - from.y];
+        const moved = Math.hypot(dx, dy);
+        const resisted = travelRadius + (moved - travelRadius) * RESISTANCE;
+        const distance = moved <= travelRadius ? moved : Math.min(resisted, dragRadius);
+        const part = moved === 0 ? 0 : distance / moved;
+        x.set(Math.round(dx * part * PIXEL_RATIO) / PIXEL_RATIO);
+        y.set(Math.round(dy * part * PIXEL_RATIO) / PIXEL_RATIO);
+        strength.set(distance / dragRadius);
+        scheduleOnRN(move, x.get(), y.get());
+      })
+      // An iPhone may go on with the first finger.
+      .onTouchesDown(({ numberOfTouches }) => {
+        if (numberOfTouches > 1) letGo();
+      })
+      .onFinalize(letGo)
+  );
+};

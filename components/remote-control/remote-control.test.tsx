@@ -1,0 +1,254 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import { AppState } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { getHWConf } from '@/api-locale/robot';
+import { openApp, press } from '@/jest/open-app';
+import type { AnswerRule } from '@/simulator/exchange';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+import { RemoteControlTool } from './RemoteControlTool';
+import { robotLinks } from './robot-link';
+
+const sim = launchSimulators();
+
+/** As the screens lay it out. The joystick repeats its commands faster. */
+const toolOf = (scope: 'cloud' | 'locale') => () => (
+  <RemoteControlTool scope={scope} handleRemoteProps={{ throttleMs: 50 }}>
+    {({ remoteToggleButton, remotePanel }) => (
+      <>
+        {remoteToggleButton}
+        {remotePanel}
+      </>
+    )}
+  </RemoteControlTool>
+);
+const screens = {
+  'realtime/index': toolOf('cloud'),
+  'pages-locale/realtime/index': toolOf('locale'),
+};
+
+const MODES = {
+  cloud: { home: '/', tool: '/realtime', switchPath: '/device/switchnavmode' },
+  locale: {
+    home: '/pages-locale/home',
+    tool: '/pages-locale/realtime',
+    switchPath: '/robot/navigation',
+  },
+};
+type Mode = keyof typeof MODES;
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+let reports = 0;
+/** The fleet server tells of the current robot, and the app has heard it. */
+async function report(navStatus: number, record: object = {}) {
+  const data = { id: '101', navStatus, battery: ++reports, ...record };
+  sim.push('fleet', { type: 'devicestatus', data });
+  await waitFor(() => expect(useRobotStore.getState().robotInfo?.battery).toBe(reports));
+}
+
+const toggle = () => screen.findByRole('button', { name: 'Remote control' });
+const hasJoystick = () => screen.queryByLabelText('Joystick') !== null;
+
+/** Opens a screen with the tool above the home of its mode. From now on the robot reports nothing itself. */
+async function openTool(mode: Mode = 'cloud') {
+  const { home, tool } = MODES[mode];
+  await openApp(sim, home, { account: 'demo', onRobot: mode === 'locale', screens });
+  await screen.findByText('Lobby robot');
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  sim.world.live = false;
+  if (mode === 'cloud') await report(2);
+  router.push(tool as Href);
+  await waitFor(async () => expect(await toggle()).toBeEnabled());
+  // The screen that a former test has left open still ends remote control.
+  sim.received.clear();
+}
+
+/** What the robot was told: 1 begins remote control, 2 ends it. */
+const switches = (mode: Mode = 'cloud') =>
+  sim.received.find(MODES[mode].switchPath).map(({ query }) => Number(query.type));
+
+let leaveForeground: () => void;
+beforeEach(() => {
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((type, listener) => {
+    if (type === 'change') leaveForeground = () => listener('background');
+    return { remove: () => {} };
+  });
+});
+
+type Handlers = Record<
+  'onBegin' | 'onUpdate' | 'onTouchesDown' | 'onFinalize',
+  (e: object) => void
+>;
+const finger = (): Handlers =>
+  screen.UNSAFE_getAllByType(GestureDetector).at(-1)!.props.gesture.handlers;
+
+function switchOffInVain() {
+  sim.answer({ path: MODES.cloud.switchPath, code: 400, times: 1 });
+  return press('Remote control');
+}
+
+async function endByItself() {
+  await report(1);
+  await report(2);
+}
+
+const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
+  ['the finger is lifted', 'cloud', () => finger().onFinalize({}), false],
+  ['a second finger comes', 'cloud', () => finger().onTouchesDown({ numberOfTouches: 2 }), false],
+  ['it is to be switched off, even in vain', 'cloud', switchOffInVain, true],
+  ['the robot ends it', 'cloud', endByItself, false],
+  ['the screen closes', 'cloud', () => router.back(), true],
+  ['the screen closes', 'locale', () => router.back(), true],
+  ['another screen covers it', 'cloud', () => router.push('/language-management'), false],
+  ['the app leaves the foreground', 'cloud', () => leaveForeground(), false],
+  ['the session ends', 'cloud', () => sim.push('fleet', { type: 'otherlogin' }), false],
+  [
+    'the sign-in on the robot ends',
+    'locale',
+    () => {
+      sim.answer({ path: '/robot/hwConf', code: 504 });
+      return getHWConf();
+    },
+    false,
+  ],
+  [
+    'another user takes the robot',
+    'cloud',
+    () => sim.push('fleet', { type: 'has_use_device', name: 'Ann' }),
+    true,
+  ],
+  ['the robot drops out', 'cloud', () => sim.push('fleet', { type: 'devicesoffline' }), true],
+  ['another robot takes its place', 'cloud', () => report(1, { id: '102' }), true],
+];
+
+test.each(endings)(
+  'the robot stops, and goes on no more, when %s (%s)',
+  async (_, mode, end, leaves) => {
+    await openTool(mode);
+    await press('Remote control');
+    await screen.findByLabelText('Joystick');
+    finger().onBegin({ x: 132, y: 132 });
+    finger().onUpdate({ x: 132, y: 60 });
+    await sim.received.until(({ json }) => json?.speed === 0.4);
+
+    await end();
+    await sim.received.until(({ json }) => json?.speed === 0);
+    // The finger may still be down.
+    await wait(150);
+    const commands = sim.received.frames().filter((frame) => 'speed' in frame);
+    const stops = commands.filter(({ speed, angle }) => speed === 0 && angle === 0);
+    expect(stops).toEqual([commands.at(-1)]);
+    expect(
+      commands.every(({ robotid }) => robotid === (mode === 'cloud' ? '101' : undefined)),
+    ).toBe(true);
+    expect(switches(mode)).toEqual(leaves ? [1, 2] : [1]);
+  },
+);
+
+test('a touch that is heard of only after the app has left the foreground drives nothing', async () => {
+  await openTool();
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  finger().onBegin({ x: 132, y: 132 });
+  finger().onUpdate({ x: 132, y: 60 });
+  leaveForeground();
+  await wait(100);
+  expect(sim.received.frames('padjoy')).toEqual([]);
+});
+
+test.each([
+  [
+    'cloud',
+    1024,
+    { robotid: '101', mode: '1', type: 'padjoy', uuid: expect.stringMatching(/^\d+-\w+$/) },
+  ],
+  ['locale', 256, {}],
+] as const)(
+  '%s: no command waits behind more than %i bytes, but for a stop',
+  (mode, limit, address) => {
+    const { channel, createTransport } = robotLinks[mode];
+    const { sendCommand } = createTransport('101');
+    const sent: object[] = [];
+    for (const bufferedAmount of [limit, limit + 1, undefined]) {
+      const send = (text: string) => sent.push(JSON.parse(text));
+      channel.websocket = {
+        readyState: WebSocket.OPEN,
+        bufferedAmount,
+        send,
+      } as unknown as WebSocket;
+      sendCommand({ speed: 0, angle: 0.001 });
+      sendCommand({ speed: 0, angle: 0 });
+    }
+    channel.websocket = null;
+    sendCommand({ speed: 0, angle: 0 });
+    expect(sent).toEqual([0.001, 0, 0, 0.001, 0].map((angle) => ({ ...address, speed: 0, angle })));
+  },
+);
+
+test('a switch holds until the robot reports it, and no longer', async () => {
+  await openTool();
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  const shown: boolean[] = [];
+  for (const navStatus of [2, 2, 1, 2]) {
+    await report(navStatus);
+    shown.push(hasJoystick());
+  }
+  expect(shown).toEqual([true, true, true, false]);
+  expect(switches()).toEqual([1]);
+});
+
+test('the robot says whether it can be switched, and whether it is on', async () => {
+  await openTool();
+  const seen: boolean[][] = [];
+  for (const [navStatus, robotStatus] of [
+    [2, 1],
+    [3, 1],
+    [2, '10'],
+    [1, 8],
+    [1, 10],
+  ] as const) {
+    await report(navStatus, { robotStatus });
+    seen.push([!(await toggle()).props.accessibilityState.disabled, hasJoystick()]);
+  }
+  expect(seen).toEqual([
+    [true, false],
+    [false, false],
+    [false, false],
+    [true, true],
+    [false, true],
+  ]);
+  expect(switches()).toEqual([]);
+});
+
+const answers: [string, AnswerRule, switches: number[]][] = [
+  ['accepted', {}, [1, 2]],
+  ['refused', { code: 400, message: 'No' }, [1]],
+  ['not answered', { drop: true }, [1, 2]],
+];
+test.each(answers)(
+  'nobody is left in a remote control that is %s after the screen has closed',
+  async (_, answer, expected) => {
+    await openTool();
+    sim.answer({ path: MODES.cloud.switchPath, delay: 100, times: 1, ...answer });
+    const button = await toggle();
+    fireEvent.press(button);
+    fireEvent.press(button);
+    router.back();
+    await waitFor(() => expect(switches()).toEqual(expected));
+    await wait(200);
+    expect(switches()).toEqual(expected);
+  },
+);
+
+test('after a refusal all is as before', async () => {
+  await openTool();
+  sim.answer({ path: MODES.cloud.switchPath, code: 400, message: 'Not now', times: 1 });
+  await press('Remote control');
+  await screen.findByText('Not now');
+  expect(hasJoystick()).toBe(false);
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+});

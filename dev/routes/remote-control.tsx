@@ -1,0 +1,1 @@
+export { RemoteControl as default } from '../RemoteControl';
