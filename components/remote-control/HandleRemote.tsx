@@ -94,19 +94,20 @@ export const HandleRemote = memo(
     }));
     const glowSize = Math.round(size * 0.18);
     const orbit = size * 0.36;
+    // A spring that comes back swings beyond its rest.
     const glow = useAnimatedStyle(() => ({
-      opacity: interpolate(strength.get(), [0, 0.1, 1], [0, 0.22, 0.62]),
+      opacity: interpolate(strength.get(), [0, 0.1, 1], [0, 0.22, 0.62], 'clamp'),
       transform: [
         { translateX: (x.get() / dragRadius) * orbit },
         { translateY: (y.get() / dragRadius) * orbit },
-        { scale: interpolate(strength.get(), [0, 1], [0.82, 1.06]) },
+        { scale: interpolate(strength.get(), [0, 1], [0.82, 1.06], 'clamp') },
       ],
     }));
     const moved = useAnimatedStyle(() => ({
       transform: [
         { translateX: x.get() },
         { translateY: y.get() },
-        { scale: interpolate(strength.get(), [0, 1], [1, 1.08]) },
+        { scale: interpolate(strength.get(), [0, 1], [1, 1.08], 'clamp') },
       ],
     }));
 
