@@ -47,6 +47,7 @@ const shared = [
   'remote-control',
   'robot-commands',
   'shell',
+  'task-start',
   'theme',
   'verify',
   'welcome',

@@ -1,6 +1,7 @@
 import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { User } from '../world/people';
+import { runningPlan } from '../world/plans';
 import { mapOf, TASK_ID } from '../world/robots';
 import { mapRecord } from './map';
 
@@ -13,7 +14,12 @@ export const clean: Family<User> = {
       if (!robot) return refuse(400, 'No such robot');
       const map = mapOf(world, robot);
       const isRunning = robot.taskSeconds !== undefined && form.taskid === TASK_ID;
-      return ok(map && isRunning ? [{ mapinfo: mapRecord(map, robot, call) }] : []);
+      const plan = runningPlan(world, robot);
+      return ok(
+        map && isRunning
+          ? [{ mapinfo: mapRecord(map, robot, call), planId: plan?.id, planName: plan?.name }]
+          : [],
+      );
     },
   },
 };

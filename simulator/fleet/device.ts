@@ -6,6 +6,7 @@ import type { World } from '../world';
 import { turnGear } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import type { User } from '../world/people';
+import { taskName } from '../world/plans';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
 import { steer, switchRemoteControl } from '../world/steering';
 import { actOnTask } from '../world/task-actions';
@@ -29,7 +30,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     battery: robot.battery,
     freshWater: robot.freshWater,
     sewageWater: robot.sewageWater,
-    location: true,
+    location: !robot.isLost,
     mapRecording: false,
     mapRetouchingStatus: correctionStatus(correction),
     mapRetouchingProgress: correction?.percent ?? 0,
@@ -39,7 +40,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
       taskSeconds === undefined
         ? null
         : {
-            title: 'Morning round',
+            title: taskName(world, robot),
             cleanArea: Math.round(taskSeconds * 3) / 10,
             percent: Math.floor((taskSeconds / TASK_SECONDS) * 100),
             workingTime: Math.round(taskSeconds),

@@ -3,7 +3,7 @@ import type { Connection } from '../exchange';
 import type { Family } from '../family';
 import type { World } from '../world';
 import type { User } from '../world/people';
-import { runningPlan } from '../world/plans';
+import { runningPlan, taskName } from '../world/plans';
 import { poseOf, type Robot, STATE, TASK_ID } from '../world/robots';
 import { robotFor } from '../world/watching';
 import { robotRecord } from './device';
@@ -29,7 +29,7 @@ function taskStatus(robot: Robot, world: World, client: Connection) {
   return {
     ...frame,
     taskId: TASK_ID,
-    name: 'Morning round',
+    name: taskName(world, robot),
     hour: Math.round(robot.taskSeconds / 36) / 100,
     taskStatus: robot.state === STATE.paused ? 2 : 1,
     msg: JSON.stringify({ taskId: TASK_ID, planId, robotId: robot.id }),

@@ -5,7 +5,7 @@ import { gearOf } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
-import { runningPlan } from '../world/plans';
+import { runningPlan, taskName } from '../world/plans';
 import { isDriving, poseOf, type Robot, STATE, TASK_ID, TASK_SECONDS } from '../world/robots';
 
 /** A frame about the robot itself. */
@@ -49,7 +49,7 @@ const status = (robot: Robot, world: World) => ({
   navStatus: robot.steering ? 1 : 2,
   networkStatus: world.hasInternet,
   robotConnected: true,
-  localization: true,
+  localization: !robot.isLost,
   haveTaskRunning: robot.taskSeconds !== undefined,
   mapRecording: false,
   mapRetouching: correctionOf(world, robot.id) !== undefined,
@@ -72,7 +72,7 @@ const task = (robot: Robot, world: World) => {
   return {
     serial,
     taskId: TASK_ID,
-    taskCode: 'Morning round',
+    taskCode: taskName(world, robot),
     planId: runningPlan(world, robot)?.id,
     taskStatus: robot.state === STATE.paused ? 2 : 1,
     percentage: Math.floor((taskSeconds / TASK_SECONDS) * 100),

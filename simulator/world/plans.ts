@@ -1,6 +1,7 @@
+import { keepItem } from './items';
 import type { Point, Rectangle } from './maps';
 import type { Part, World } from './part';
-import type { Robot } from './robots';
+import { type Robot, TASK_ID } from './robots';
 
 export interface Wall {
   id: string;
@@ -24,8 +25,16 @@ export interface Plan {
   changed: number;
 }
 
+/** Cleans plans one after the other, at times of its own. */
+export interface Task {
+  id: string;
+  name: string;
+  planIds: string[];
+}
+
 interface Plans {
   plans: Plan[];
+  tasks: Task[];
 }
 
 declare module './part' {
@@ -93,20 +102,76 @@ export const plans: Part<Plans> = {
         { x: -8.5, y: 8.5 },
       ]),
     ],
+    tasks: [
+      { id: TASK_ID, name: 'Morning round', planIds: ['501'] },
+      { id: 'T2', name: 'Evening round', planIds: ['501', '502'] },
+    ],
   }),
+  scenes: {
+    /** The lobby has more plans than anybody can look through. */
+    'hundreds-of-plans': ({ plans }) => {
+      for (let i = plans.length; i < 300; i++) {
+        const number = String(i + 1).padStart(3, '0');
+        plans.push(areaPlan(`${600 + i}`, '11', `Planning${number}`, [-9, -5, 3 + (i % 9), 4]));
+      }
+    },
+  },
 };
 
-/** The plan that the robot's task is working on. */
-export const runningPlan = (world: World, robot: Robot) =>
-  robot.taskSeconds === undefined
-    ? undefined
-    : world.plans.find(({ mapId }) => mapId === robot.mapId);
+/** Without any vertex yet. */
+export function addPlan({ plans }: World, mapId: string, name: string, type: unknown): Plan {
+  const plan = { id: '', mapId, name, type: Number(type), vertices: [], walls: [] };
+  return keepItem(plans, { ...plan, changed: Date.now() });
+}
 
-/** The lanes by which a robot covers an area: up and down its bounding box. */
-export function coverage(plan: Plan): Point[][] {
-  if (!isArea(plan)) return [];
-  const xs = plan.vertices.map(({ x }) => x);
-  const ys = plan.vertices.map(({ y }) => y);
+/** `id` is "" for a new wall. */
+export function keepWall(world: World, plan: Plan, id: string, corners: Point[], expansion = 0.5) {
+  const former = plan.walls.find((wall) => wall.id === id);
+  const ids = world.plans.flatMap(({ walls }) => walls.map((wall) => Number(wall.id)));
+  const wall: Wall = {
+    id: id || String(Math.max(0, ...ids) + 1),
+    name: former?.name ?? `Wall ${plan.walls.length + 1}`,
+    corners,
+    expansion,
+  };
+  keepItem(plan.walls, wall);
+}
+
+export function removeWalls({ plans }: World, wallIds: unknown[]) {
+  for (const plan of plans) plan.walls = plan.walls.filter(({ id }) => !wallIds.includes(id));
+}
+
+/** Tasks no longer hold it either. */
+export function removePlans(world: World, planIds: unknown[]) {
+  world.plans = world.plans.filter(({ id }) => !planIds.includes(id));
+  for (const task of world.tasks) {
+    task.planIds = task.planIds.filter((id) => !planIds.includes(id));
+  }
+}
+
+/** The plan that the robot's task is working on. */
+export const runningPlan = (world: World, { taskSeconds, job, mapId }: Robot) =>
+  taskSeconds === undefined
+    ? undefined
+    : world.plans.find((plan) => (job ? plan.id === job.planId : plan.mapId === mapId));
+
+/** A plan that was started by itself gives the running task its name. */
+export const taskName = (world: World, robot: Robot) =>
+  (robot.job && runningPlan(world, robot)?.name) ?? 'Morning round';
+
+/** Scrubbing takes other lanes than the other task modes. */
+const SCRUBBING = 3;
+
+/**
+ * The lanes by which a robot covers an area in a task mode: up and down its bounding box, or from side
+ * to side.
+ */
+export function coverage(plan: Plan, mode?: unknown): Point[][] {
+  if (!isArea(plan) || plan.vertices.length < 3) return [];
+  const turn = ({ x, y }: Point) => (Number(mode) === SCRUBBING ? { x: y, y: x } : { x, y });
+  const vertices = plan.vertices.map(turn);
+  const xs = vertices.map(({ x }) => x);
+  const ys = vertices.map(({ y }) => y);
   const [left, right] = [Math.min(...xs), Math.max(...xs)];
   const [bottom, top] = [Math.min(...ys), Math.max(...ys)];
   const lanes: Point[] = [];
@@ -117,7 +182,13 @@ export function coverage(plan: Plan): Point[][] {
     ];
     lanes.push(...(i % 2 ? ends.reverse() : ends));
   }
-  return [lanes];
+  return [lanes.map(turn)];
+}
+
+/** Along what a robot drives that cleans it. */
+export function wayThrough(plan: Plan, mode?: unknown): Point[] {
+  const lanes = coverage(plan, mode).flat();
+  return lanes.length > 0 ? lanes : plan.vertices;
 }
 
 /** Square metres. */

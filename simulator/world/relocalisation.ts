@@ -14,8 +14,10 @@ export const LOCATING_TIME = 3;
 
 export const relocalisation: Part<Relocalisation> = {
   begin: () => ({ locating: new Map() }),
-  pass({ locating }, seconds) {
+  pass({ locating, robots }, seconds) {
     for (const [id, passed] of locating) {
+      const robot = robots.find((other) => other.id === id);
+      if (robot && passed + seconds >= LOCATING_TIME) robot.isLost = false;
       if (passed + seconds >= LOCATING_TIME + 1) locating.delete(id);
       else locating.set(id, passed + seconds);
     }

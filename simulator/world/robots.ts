@@ -1,5 +1,5 @@
 import { FEATURE_FLAGS } from '@/config/feature-flags';
-import { along, lengthOf, type Point } from './maps';
+import { along, type FloorMap, lengthOf, type Point } from './maps';
 import type { Part, World } from './part';
 
 /** The codes in which both the fleet server and the robot give a robot's state. */
@@ -65,6 +65,10 @@ export interface Robot {
   leftEdge: boolean;
   /** Seconds that the running task has taken; nothing without a task. */
   taskSeconds?: number;
+  /** A plan that was started by itself: the robot drives along it, not along its map's way round. */
+  job?: { planId: string; way: Point[] };
+  /** It does not know where it is on its map. */
+  isLost?: boolean;
   /** `openid` of who has it as the current robot, or "". */
   userOpenid: string;
   /** Its wheels are free: it can be pushed by hand. */
@@ -98,7 +102,7 @@ const ALL_MODELS = features(
 const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
 
 export const putOnMap = (robot: Robot, mapId: string) =>
-  Object.assign(robot, { mapId, driven: 0, place: undefined });
+  Object.assign(robot, { mapId, driven: 0, place: undefined, job: undefined });
 
 const SPEED = 0.6; // metres a second
 /** Of whatever task runs. */
@@ -133,6 +137,16 @@ function live(robot: Robot, way: Point[], seconds: number) {
       Object.assign(robot, { state: STATE.returning, taskSeconds: undefined });
     }
   }
+}
+
+/** Along what a robot drives. */
+const wayOf = ({ job }: Robot, map: FloorMap) => job?.way ?? map.round;
+
+/** From where it stands, the way home leads straight to the charging point. */
+function leaveJob(robot: Robot, map: FloorMap) {
+  robot.place ??= along(wayOf(robot, map), robot.driven);
+  robot.job = undefined;
+  robot.driven = lengthOf(map.round);
 }
 
 export const robots: Part<Robots> = {
@@ -204,6 +218,10 @@ export const robots: Part<Robots> = {
     },
     /** The robot of "demo" waits at its charging point. */
     idle: ({ robots }) => Object.assign(robots[0]!, idle),
+    /** The same, but it stands in the middle of the room. */
+    'idle-away': ({ robots }) => Object.assign(robots[0]!, { ...idle, driven: 12 }),
+    /** There it has also lost its place on the map. */
+    lost: ({ robots }) => Object.assign(robots[0]!, { ...idle, driven: 12, isLost: true }),
     /** Somebody has pressed the red button on the robot of "demo". */
     'emergency-stop': ({ robots }) => Object.assign(robots[0]!, { state: STATE.emergencyStop }),
     /** The same, and its wheels have been freed, so that it can be pushed by hand. */
@@ -216,7 +234,9 @@ export const robots: Part<Robots> = {
   pass(world, seconds) {
     for (const robot of world.robots) {
       const map = mapOf(world, robot);
-      if (map) live(robot, map.round, seconds);
+      if (!map) continue;
+      if (robot.job && robot.taskSeconds === undefined) leaveJob(robot, map);
+      live(robot, wayOf(robot, map), seconds);
     }
   },
 };
@@ -240,8 +260,10 @@ export const mapOf = (world: World, robot: Robot) =>
 /** Nothing without a map. */
 export function placeOf(world: World, robot: Robot): Place | undefined {
   const map = mapOf(world, robot);
-  return map && (robot.place ?? along(map.round, robot.driven));
+  return map && (robot.place ?? along(wayOf(robot, map), robot.driven));
 }
+
+export const isAtChargingPoint = (robot: Robot) => !robot.place && !robot.job && robot.driven === 0;
 
 /** In metres on the robot's map and metres a second, as both sides send it; nothing without a map. */
 export function poseOf(world: World, robot: Robot) {

@@ -62,6 +62,8 @@ export interface PlanningDto {
   /** 1 deleted, 0 not. */
   deleted: number;
   points: PlanningPointDto[];
+  /** The `TASK_MODE` that the robot covers an area for, when it tells. */
+  modeType?: number;
   /** The cloud's records alone carry these. */
   mapInfo?: CloudMapRecord;
   robotId?: string | null;

@@ -1,0 +1,73 @@
+import { cleanDefaultStartApi } from '@/api/clean';
+import { taskactionApi } from '@/api/device';
+import { planIssuedApi, taskReachableApi } from '@/api/task';
+import {
+  getReachable,
+  quitTaskNoReturn,
+  startDefaultTaskQueue,
+  startPlanTask,
+} from '@/api-locale/task';
+import type { RobotModel } from '@/config/robots/models';
+import type { ApiResponse } from '@/lib/client';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
+
+/** What a robot is to do now: a plan by itself, or a task with all that was settled for it. */
+export type StartJob =
+  | { planId: string; taskMode: number; cleanIntensity: number }
+  | { taskId: string };
+
+/**
+ * How one robot is told to start. Made when a flow begins, so that all its requests name one robot:
+ * `cloudStart()`, `robotStart()`.
+ */
+export interface TaskStart {
+  model: RobotModel;
+  /** Both as the robot has reported by now. */
+  isBusy(): boolean;
+  isLocalised(): boolean;
+  endTask(): Promise<ApiResponse>;
+  /** Whether the robot can get there; the message is what the user is asked before the start. */
+  reach(job: StartJob): Promise<ApiResponse>;
+  /** `data` is one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
+  start(job: StartJob, reachChargePoint: boolean): Promise<ApiResponse>;
+}
+
+/** Over the fleet server; the current robot, unless the screen is about another one. */
+export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? ''): TaskStart {
+  const identity = useUserStore.getState().getOpenidAndToken();
+  const robot = () => {
+    const { robotInfo } = useRobotStore.getState();
+    return robotInfo?.id === robotId ? robotInfo : null;
+  };
+  return {
+    model: useRobotStore.getState().robotModel,
+    isBusy: () => robot()?.haveTaskRunning === true,
+    isLocalised: () => robot()?.location === true,
+    endTask: () => taskactionApi({ ...identity, id: robotId, type: 2 }),
+    reach: (job) =>
+      taskReachableApi(
+        'taskId' in job ? { taskId: job.taskId, robotId } : { planId: job.planId, robotId },
+      ),
+    start: (job, reachChargePoint) =>
+      'taskId' in job
+        ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint })
+        : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId }),
+  };
+}
+
+/** The robot on whose own network the phone is. */
+export function robotStart(): TaskStart {
+  const reported = () => useLocaleStore.getState().realtime;
+  return {
+    model: useLocaleStore.getState().baseInfo.robotModel,
+    isBusy: () => reported().haveTaskRunning,
+    isLocalised: () => reported().localization,
+    endTask: () => quitTaskNoReturn({ autoReturn: false }),
+    reach: (job) => getReachable('taskId' in job ? job : { planId: job.planId }),
+    start: (job, reachChargePoint) =>
+      'taskId' in job
+        ? startDefaultTaskQueue({ ...job, reachChargePoint })
+        : startPlanTask({ reachChargePoint, ...job }),
+  };
+}

@@ -1,0 +1,84 @@
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore as useLocaleStore, useUserStore as useRobotUser } from '@/stores/locale';
+import { cloudStart, robotStart, type StartJob } from './start';
+import {
+  checkPlanReachabilityBeforeStart,
+  ensureTaskStartEntry,
+  submitPlanStartTask,
+} from './steps';
+
+const sim = launchSimulators();
+
+const JOB: StartJob = { planId: '501', taskMode: 2, cleanIntensity: 1 };
+const QUESTION = { taskMode: 1, mapName: 'Lobby' };
+
+/** Of a request, without who asks. */
+const sent = (path: string) => {
+  const { query, form, json } = sim.received.last(path) ?? {};
+  const { openid, token, ...rest } = { ...query, ...form, ...json };
+  return rest;
+};
+
+const MODES = {
+  cloud: { begin: cloudStart, end: '/device/taskaction', robot: { robotId: '101' } },
+  robot: { begin: robotStart, end: '/task/quit', robot: {} },
+};
+
+function report(haveTaskRunning: boolean) {
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning, location: true });
+  useLocaleStore.getState().updateRobotRealtime({ haveTaskRunning, localization: true });
+}
+
+beforeEach(async () => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+  await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
+  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+});
+
+test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', async (mode) => {
+  const { begin, end, robot } = MODES[mode];
+  report(true);
+  const start = begin();
+  const status = async (answer: boolean) =>
+    (await ensureTaskStartEntry(start, async () => answer)).status;
+  expect([await status(false), sim.received.find(end)]).toEqual(['cancelled', []]);
+  sim.answer({ path: end, code: 400, message: 'Not now', times: 1 });
+  expect([await status(true), await status(true)]).toEqual(['stop_failed', 'stop_requested']);
+  expect(sim.world.robots[0]!.taskSeconds).toBeUndefined();
+  report(false);
+  expect(await status(false)).toBe('ready');
+
+  const lines = [{ text: 'The robot is on Lobby. Start the task there now?' }];
+  const reach = (job: StartJob) => checkPlanReachabilityBeforeStart(start, job, QUESTION);
+  expect(await reach(JOB)).toEqual({ allowed: true, messageLines: lines });
+  expect(sent('/task/plan/reachable')).toEqual({ ...robot, planId: '501' });
+  expect(await reach({ ...JOB, planId: '503' })).toMatchObject({ allowed: false });
+
+  sim.world.robots[0]!.driven = 12;
+  expect(await submitPlanStartTask(start, JOB)).toMatchObject({
+    requireReachChargePointConfirm: true,
+    message: expect.stringMatching(/charging point/),
+  });
+  sim.answer({ path: '/task/planIssued', drop: true, times: 1 });
+  expect(await submitPlanStartTask(start, JOB, true)).toMatchObject({
+    started: false,
+    requireReachChargePointConfirm: false,
+  });
+  expect(await submitPlanStartTask(start, JOB, true)).toEqual({ started: true });
+  expect(sent('/task/planIssued')).toEqual({
+    ...JOB,
+    reachChargePoint: true,
+    ...(mode === 'cloud' && { toRobotId: '101' }),
+  });
+  expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
+});
+
+test('a start is about one robot, also when the user takes another meanwhile', () => {
+  report(true);
+  const start = cloudStart();
+  expect([start.isBusy(), start.isLocalised()]).toEqual([true, true]);
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '102', haveTaskRunning: true, location: true });
+  expect([start.isBusy(), start.isLocalised()]).toEqual([false, false]);
+});

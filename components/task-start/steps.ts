@@ -1,0 +1,86 @@
+import { START_CONFIRMATION_CODES } from '@/api/clean';
+import { dataOf } from '@/components/page/answers';
+import { logFailure } from '@/lib/log';
+import {
+  buildReachabilityConfirmMessage,
+  type MessageLineDescriptor,
+  type ReachabilityQuestion,
+} from './confirm-message';
+import type { StartJob, TaskStart } from './start';
+
+/*
+ * The steps from a press on "start" to a robot that works. Each screen puts them together and asks
+ * what it has to ask between them; they show nothing themselves and never throw. A `failure` is for
+ * `tellFailure`, which knows whether the user has heard of it.
+ */
+
+const LOG = '[task-start]';
+
+export type TaskStartEntryResult =
+  /** "stop_requested": the robot ends its task. The user presses start again once it has. */
+  | { status: 'ready' | 'cancelled' | 'stop_requested' }
+  | { status: 'stop_failed'; failure: unknown };
+
+/** A running task ends first, if the user agrees. */
+export async function ensureTaskStartEntry(
+  start: TaskStart,
+  confirm: () => Promise<boolean>,
+): Promise<TaskStartEntryResult> {
+  if (!start.isBusy()) return { status: 'ready' };
+  try {
+    if (!(await confirm())) return { status: 'cancelled' };
+    await dataOf(start.endTask());
+    return { status: 'stop_requested' };
+  } catch (failure) {
+    logFailure(LOG, failure);
+    return { status: 'stop_failed', failure };
+  }
+}
+
+export type ReachabilityCheckResult =
+  /** The lines are what the user is asked before the start. */
+  { allowed: true; messageLines: MessageLineDescriptor[] } | { allowed: false; failure: unknown };
+
+/** Whether the robot can get to the job. */
+export async function checkPlanReachabilityBeforeStart(
+  start: TaskStart,
+  job: StartJob,
+  question: Omit<ReachabilityQuestion, 'message'>,
+): Promise<ReachabilityCheckResult> {
+  try {
+    const request = start.reach(job);
+    await dataOf(request);
+    const { message } = await request;
+    return {
+      allowed: true,
+      messageLines: buildReachabilityConfirmMessage({ ...question, message }),
+    };
+  } catch (failure) {
+    logFailure(LOG, failure);
+    return { allowed: false, failure };
+  }
+}
+
+export type PlanStartResult =
+  | { started: true }
+  /** The robot has to reach its charging point first: the message asks whether it shall. */
+  | { started: false; requireReachChargePointConfirm: true; message: string }
+  | { started: false; requireReachChargePointConfirm: false; failure: unknown };
+
+/** `reachChargePoint`: the user has agreed to the way over the charging point. */
+export async function submitPlanStartTask(
+  start: TaskStart,
+  job: StartJob,
+  reachChargePoint = false,
+): Promise<PlanStartResult> {
+  try {
+    const request = start.start(job, reachChargePoint);
+    const data = await dataOf(request);
+    if (!START_CONFIRMATION_CODES.includes(data)) return { started: true };
+    const { message } = await request;
+    return { started: false, requireReachChargePointConfirm: true, message: message || '' };
+  } catch (failure) {
+    logFailure(LOG, failure);
+    return { started: false, requireReachChargePointConfirm: false, failure };
+  }
+}
