@@ -121,7 +121,7 @@ export const saveElevatorPoint = (data: MarkPoint & { elevatorIds: string[] }, o
   post('/map/mapPoint', data, options);
 
 export const getEntranceGuards = (params: { robotId: string }, options?: Options) =>
-  get<Record<string, unknown>[]>('/map/entrance-guard', params, options);
+  get<{ dataId: string; entranceName: string }[] | null>('/map/entrance-guard', params, options);
 
 export const getChargePileDetect = (params: OfMap, options?: Options) =>
   get<{ position: BackendPosition; orientation: Quaternion } | null>(

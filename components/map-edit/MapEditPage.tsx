@@ -16,13 +16,23 @@ interface MapEditPageProps extends Omit<ComponentProps<typeof MapPanel>, 'isLoad
   lock: EditLock;
   /** The check mark, which saves everything; without it each item is saved by itself. */
   onSave?(): void;
+  /** False dims the check mark, while an item is still in hand. */
+  canSave?: boolean;
   hasEdits: ComponentProps<typeof LeaveQuestion>['hasEdits'];
   /** Below the map. */
   tools: ReactNode;
 }
 
 /** The frame of a map editor: title, map and tools. Children lie over the map. */
-export function MapEditPage({ title, lock, onSave, hasEdits, tools, ...panel }: MapEditPageProps) {
+export function MapEditPage({
+  title,
+  lock,
+  onSave,
+  canSave = true,
+  hasEdits,
+  tools,
+  ...panel
+}: MapEditPageProps) {
   const { t } = useAppTranslation();
   return (
     <CommonPage dismissKeyboardOnPress={false}>
@@ -32,7 +42,12 @@ export function MapEditPage({ title, lock, onSave, hasEdits, tools, ...panel }: 
       <NavBar
         title={title}
         headerRight={
-          onSave && <CheckMark disabled={lock.isLocked} onPress={() => lock.whenReady(onSave)} />
+          onSave && (
+            <CheckMark
+              disabled={lock.isLocked || !canSave}
+              onPress={() => lock.whenReady(onSave)}
+            />
+          )
         }
       />
       <MapPanel isLoading={lock.isLocked} loadingText={t('t_loading')} {...panel} />

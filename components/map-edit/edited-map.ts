@@ -2,6 +2,7 @@ import type { MapInfo } from '@/api-locale/map';
 import { cloudMaps, type MapSource, robotMaps } from '@/components/map-scene/map-sources';
 import { useRobotStore } from '@/stores';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useFirstRobotId } from '@/stores/robot-store';
 
 /** Which map the editors of a mode are about: the one whose page the user has opened. */
 export interface EditedMap {
@@ -12,6 +13,8 @@ export interface EditedMap {
   useName(record?: MapInfo): string;
   /** Its robot has a charging point there, else a start point. */
   useTriangle(record?: MapInfo): boolean;
+  /** The robot on whose behalf the map is edited; "" while nobody knows it. */
+  useRobotId(): string;
 }
 
 /** Over the fleet server. */
@@ -20,6 +23,7 @@ export const cloudEditedMap: EditedMap = {
   useId: () => useRobotStore(({ baseInfo }) => baseInfo?.id ?? ''),
   useName: () => useRobotStore(({ baseInfo }) => baseInfo?.name ?? ''),
   useTriangle: () => useRobotStore(({ baseInfo }) => Boolean(baseInfo?.identifyTriangle)),
+  useRobotId: useFirstRobotId,
 };
 
 /** The robot on whose own network the phone is. */
@@ -32,4 +36,5 @@ export const robotEditedMap: EditedMap = {
     const former = useLocaleStore(({ baseInfo }) => baseInfo.identifyTriangle);
     return record ? Boolean(record.identifyTriangle ?? true) : former;
   },
+  useRobotId: () => useLocaleStore(({ baseInfo }) => baseInfo.robotId),
 };

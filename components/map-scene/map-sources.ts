@@ -10,7 +10,11 @@ import {
   robotShapeConverters,
   type ShapeConverters,
 } from '@/src/skiav1/converters/shapes';
-import type { BusinessPointDto } from '@/src/skiav1/converters/types';
+import type {
+  BusinessPointDto,
+  CloudMapShapeEntity,
+  RobotMapShapeEntity,
+} from '@/src/skiav1/converters/types';
 import type { ShapeStyles } from '@/src/skiav1/graphics/styles';
 import type { PointViewModel, SceneGraphic } from '@/src/skiav1/graphics/types';
 import { useRobotStore } from '@/stores';
@@ -24,6 +28,9 @@ interface PointQuery {
   robotId?: string;
 }
 
+/** A zone as its backend gives it. */
+export type ZoneRecord = CloudMapShapeEntity | RobotMapShapeEntity;
+
 /** Where a mode's maps come from. What it loads rejects unless the answer is a good one. */
 export interface MapSource {
   /** Stands in front of an image's path. */
@@ -32,11 +39,8 @@ export interface MapSource {
   showsReturn: boolean;
   /** The map's own image, with its version where that is known, and what the robot says of the map. */
   getMap(mapId: string, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
-  getZones(
-    mapId: string,
-    styles: ShapeStyles | undefined,
-    signal: AbortSignal,
-  ): Promise<SceneGraphic[]>;
+  getZones(mapId: string, signal: AbortSignal): Promise<ZoneRecord[]>;
+  toGraphics(zones: ZoneRecord[], styles?: ShapeStyles): SceneGraphic[];
   getPoints(query: PointQuery, signal: AbortSignal): Promise<BusinessPointDto[]>;
   toPointViewModels(points: BusinessPointDto[]): PointViewModel[];
 }
@@ -52,12 +56,12 @@ export const SHOWN_POINTS: readonly number[] = [
 ];
 
 const toGraphics = <Entity, Shape>(
-  zones: Entity[] | null,
+  zones: Entity[],
   converters: ShapeConverters<Entity, Shape, unknown>,
   styles?: ShapeStyles,
 ) =>
   convertEach(
-    zones ?? [],
+    zones,
     (zone) =>
       converters.backendToGraphic(converters.mapShapeEntityToBackendShape(zone), styles).graphic,
   );
@@ -71,8 +75,9 @@ export const cloudMaps: MapSource = {
     const { x, y } = map?.original ?? {};
     return { image: { address: map?.avatar, origin: [x, y] } };
   },
-  getZones: async (mapId, styles) =>
-    toGraphics(await dataOf(getMapShapeApi({ mapId })), cloudShapeConverters, styles),
+  getZones: async (mapId) => (await dataOf(getMapShapeApi({ mapId }))) ?? [],
+  toGraphics: (zones: CloudMapShapeEntity[], styles) =>
+    toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId = useRobotStore.getState().robotInfo?.id ?? '' }) {
     const points = await dataOf(getMapPointApi({ mapId, robotId }));
     return (points ?? []).filter(({ pointType }) => types.includes(pointType));
@@ -90,8 +95,9 @@ export const robotMaps: MapSource = {
     const version = record.lastUpdated?.trim() || record.version;
     return { record, image: { address: record.mapUrl, origin: record.config?.origin, version } };
   },
-  getZones: async (mapId, styles, signal) =>
-    toGraphics(await dataOf(getMapShapes({ mapId }, { signal })), robotShapeConverters, styles),
+  getZones: async (mapId, signal) => (await dataOf(getMapShapes({ mapId }, { signal }))) ?? [],
+  toGraphics: (zones: RobotMapShapeEntity[], styles) =>
+    toGraphics(zones, robotShapeConverters, styles),
   async getPoints({ mapId, types }, signal) {
     return (await dataOf(getMapPoints({ mapId, pointTypes: types.join() }, { signal }))) ?? [];
   },

@@ -3,7 +3,7 @@ import { logFailure } from '@/lib/log';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
 import type { ShapeStyles } from '@/src/skiav1/graphics/styles';
 import { sceneManager } from '@/src/skiav1/scene/manager';
-import type { MapSource } from './map-sources';
+import type { MapSource, ZoneRecord } from './map-sources';
 import { useVisitState, type Visit } from './use-visit';
 
 /** Of what was asked for. Only a layer that is ready holds all that the backend has. */
@@ -12,7 +12,9 @@ export type LayerState = 'loading' | 'ready' | 'failed';
 export interface Layers {
   zones: LayerState;
   points: LayerState;
-  /** The points as they came, a new list with each load. */
+  /** The zones as they came, a new list with each load. */
+  zoneRecords: ZoneRecord[];
+  /** The points, likewise. */
   pointRecords: BusinessPointDto[];
 }
 
@@ -28,7 +30,7 @@ export interface LayerOptions {
   robotId?: string;
 }
 
-const LOADING: Layers = { zones: 'loading', points: 'loading', pointRecords: [] };
+const LOADING: Layers = { zones: 'loading', points: 'loading', zoneRecords: [], pointRecords: [] };
 
 /** Fills the scene of a visit with zones and points, at its beginning and whenever asked to. */
 export function useLayers(visit: Visit, options: LayerOptions) {
@@ -67,8 +69,12 @@ export function useLayers(visit: Visit, options: LayerOptions) {
     const filled: Promise<boolean>[] = [];
     if (load.zones) {
       const styles = load.zones === true ? undefined : load.zones;
-      const zones = source.getZones(mapId, styles, abort.signal);
-      filled.push(fill('zones', zones, (graphics) => sceneManager.setGraphics(graphics)));
+      const zones = source.getZones(mapId, abort.signal);
+      const show = (zoneRecords: ZoneRecord[]) => {
+        sceneManager.setGraphics(source.toGraphics(zoneRecords, styles));
+        change({ zoneRecords });
+      };
+      filled.push(fill('zones', zones, show));
     }
     if (load.points) {
       const points = source.getPoints({ mapId, types: load.points, robotId }, abort.signal);

@@ -113,7 +113,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
     };
   }, [isReady, visit]);
 
-  const { zones, points, pointRecords, reload } = useLayers(visit, options);
+  const { zones, points, zoneRecords, pointRecords, reload } = useLayers(visit, options);
   const record = useMapImage(visit, source, image, markSceneLoaded);
   const run = useCallback((action: () => void) => visit.claim.current?.run(action), [visit]);
 
@@ -123,6 +123,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       isLoading: isSceneLoading || mapId === '',
       zones,
       points,
+      zoneRecords,
       pointRecords,
       record,
       run,
@@ -141,6 +142,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       mapId,
       zones,
       points,
+      zoneRecords,
       pointRecords,
       record,
       run,

@@ -2,13 +2,14 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { ChipRow, type EditChip } from '@/components/map-edit/ChipRow';
 import { fading } from '@/components/theme/press';
 import { type TextKey, useAppTranslation } from '@/locales';
+import type { GraphicKind } from '@/src/skiav1/graphics/types';
 import { geometryDrawings } from './zone-drawings';
 import { geometriesOf, type ZoneGeometry, ZoneType } from './zone-rules';
 
 interface ZoneChoiceProps {
   /** The chosen type of zone, or that of the zone in hand. */
   type?: number;
-  geometry?: ZoneGeometry;
+  geometry?: GraphicKind;
   /** Geometries show, but can't be chosen. */
   disabled: boolean;
   onGeometry(geometry: ZoneGeometry): void;
@@ -62,9 +63,6 @@ export function ZoneChoice({
   );
 }
 
-/** How high the card is, with the gap below it. */
-export const CHOICE_HEIGHT = 68;
-
 const LABELS: Record<ZoneGeometry, TextKey> = {
   polygon: 't_polygon',
   rect: 't_rectangle',
@@ -76,7 +74,7 @@ const styles = StyleSheet.create({
   // The button for the grid stands to the right.
   place: {
     position: 'absolute',
-    right: 76,
+    right: 84,
     bottom: 8,
     left: 12,
     alignItems: 'center',

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudZoneEdit } from '@/components/shape-edit/cloud-mode';
+import { ShapeEditScreen } from '@/components/shape-edit/ShapeEditScreen';
 
-export default function ShapeEditScreen() {
-  return <PlaceholderScreen />;
+export default function CloudShapeEditScreen() {
+  return <ShapeEditScreen mode={cloudZoneEdit} />;
 }

@@ -5,7 +5,7 @@ import { ok, refuse } from '../wire';
 import { keepItem } from '../world/items';
 import { findMap } from '../world/maps';
 import type { User } from '../world/people';
-import { type Zone, zoneDefaults } from '../world/zones';
+import { gateRecord, type Zone, zoneDefaults } from '../world/zones';
 
 const zoneRecord = (zone: Zone): CloudMapShapeEntity => {
   const points = zone.corners.map(({ x, y }) => `${x},${y},0`).join(',');
@@ -36,6 +36,7 @@ export const zones: Family<User> = {
     // The whole list of a map: what is not in it is gone.
     'POST /map/shape': ({ world, json }) => {
       const saved: Record<string, never>[] = Array.isArray(json) ? json : [];
+      if (saved.length === 0) return ok();
       const map = findMap(world, saved[0]?.mapId);
       if (!map) return refuse(400, 'No such map');
       const former = world.zones.filter(({ mapId }) => mapId === map.id);
@@ -56,5 +57,10 @@ export const zones: Family<User> = {
       }
       return ok();
     },
+
+    'GET /map/entrance-guard': ({ world, query }) =>
+      world.robots.some(({ id }) => id === query.robotId)
+        ? ok(world.gates.map(gateRecord))
+        : refuse(400, 'No such robot'),
   },
 };

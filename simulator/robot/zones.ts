@@ -5,7 +5,7 @@ import { ok, refuse } from '../wire';
 import { keepItem } from '../world/items';
 import type { RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
-import type { Zone } from '../world/zones';
+import { gateRecord, type Zone } from '../world/zones';
 
 const zoneRecord = (zone: Zone): RobotMapShapeEntity => {
   const points = zone.corners.map(({ x, y }) => ({ x, y, z: 0 }));
@@ -56,5 +56,10 @@ export const zones: Family<RobotUser> = {
       world.zones = world.zones.filter(({ id }) => !gone.includes(id));
       return ok();
     },
+
+    'GET /map/entrance-guard': ({ world, query }) =>
+      query.robotId === world.localRobotId
+        ? ok(world.gates.map(gateRecord))
+        : refuse(400, 'No such robot'),
   },
 };

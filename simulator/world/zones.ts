@@ -21,8 +21,15 @@ export interface Zone {
   changed: number;
 }
 
+interface Gate {
+  id: string;
+  name: string;
+}
+
 interface Zones {
   zones: Zone[];
+  /** Devices that open the building's automatic gates. */
+  gates: Gate[];
 }
 
 declare module './part' {
@@ -44,6 +51,9 @@ export const zoneDefaults = (type: number) => ({
   color: COLORS[type] ?? '',
   device: null,
 });
+
+/** As both the fleet server and the robot send it. */
+export const gateRecord = ({ id, name }: Gate) => ({ dataId: id, entranceName: name });
 
 const POLYGON = 1;
 const RECTANGLE = 2;
@@ -96,6 +106,11 @@ export const zones: Part<Zones> = {
         [18.5, 8],
         [18.5, 11],
       ]),
+    ],
+    gates: [
+      { id: 'G1', name: 'Main door' },
+      { id: 'G2', name: 'Delivery entrance in the yard' },
+      { id: 'G3', name: 'Garage' },
     ],
   }),
 };

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { robotZoneEdit } from '@/components/shape-edit/robot-mode';
+import { ShapeEditScreen } from '@/components/shape-edit/ShapeEditScreen';
 
-export default function ShapeEditScreen() {
-  return <PlaceholderScreen />;
+export default function RobotShapeEditScreen() {
+  return <ShapeEditScreen mode={robotZoneEdit} />;
 }

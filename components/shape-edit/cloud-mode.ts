@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { getEntranceGuardApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
+import { cloudEditedMap } from '@/components/map-edit/edited-map';
+import { useSaveAll } from '@/components/map-edit/use-save-all';
+import { dataOf } from '@/components/page/answers';
+import { cloudShapeConverters } from '@/src/skiav1/converters/shapes';
+import type { CloudMapShapeEntity } from '@/src/skiav1/converters/types';
+import { isNewItem } from '@/src/skiav1/graphics/ids';
+import { DEFAULT_STYLE, SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
+import type { SceneGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useRobotStore, useUserStore } from '@/stores';
+import type { ZoneEditMode } from './mode';
+import { zoneTypeOf } from './zone-rules';
+
+interface EditedZones {
+  zones: SceneGraphic[];
+  /** Saved ones that the user has deleted, as they were then. */
+  deleted: SceneGraphic[];
+  /** As the server gave them. */
+  records: CloudMapShapeEntity[];
+}
+
+/** The whole list of a map: what the scene shows, what it could not show, and what is to go. */
+function toRequest(
+  { zones, deleted, records }: EditedZones,
+  of: { robotId: string; mapId: string },
+): ZoneSaveItem[] {
+  const write = (zone: SceneGraphic): ZoneSaveItem => {
+    const record = cloudShapeConverters.graphicToBackend(zone);
+    return {
+      robotId: of.robotId,
+      shapeId: isNewItem(zone.id) ? '' : zone.id,
+      mapId: of.mapId,
+      shapeName: record.shapeName ?? '',
+      shapeType: record.shapeType ?? 0,
+      shapeCategory: record.point_type,
+      points: record.pointreq,
+      realProductId: record.realProductId || null,
+    };
+  };
+  const known = new Set([...zones, ...deleted].map(({ id }) => id));
+  const unshown = records
+    .filter((record) => record && !known.has(record.shapeId))
+    .map(({ shapeId, shapeName, shapeType, point_type, points, realProductId }) => ({
+      ...of,
+      ...{ shapeId, shapeName, shapeType, shapeCategory: point_type },
+      // In whatever form they came.
+      points: points as unknown as ZoneSaveItem['points'],
+      realProductId: realProductId || null,
+    }));
+  return [
+    ...zones.map(write),
+    ...unshown,
+    ...deleted.map((zone) => ({ ...write(zone), toDelete: true as const })),
+  ];
+}
+
+/** Over the fleet server: all zones of the map are saved at once, by the check mark. */
+export const cloudZoneEdit: ZoneEditMode = {
+  map: cloudEditedMap,
+  useRobotModel: () => useRobotStore(({ robotModel }) => robotModel),
+  async getGates(robotId) {
+    const who = useUserStore.getState().getOpenidAndToken();
+    const gates = (await dataOf(getEntranceGuardApi({ ...who, robotId }))) ?? [];
+    return gates.map(({ dataId, entranceName }) => ({ id: dataId, name: entranceName }));
+  },
+
+  useActions({ mapId, robotId, scene, lock }) {
+    const saveAll = useSaveAll(scene, 'shape');
+    const records = scene.zoneRecords as CloudMapShapeEntity[];
+    // They belong to one load of the list.
+    const [deletions, setDeletions] = useState({ records, zones: [] as SceneGraphic[] });
+
+    return {
+      save() {
+        const deleted = deletions.records === records ? deletions.zones : [];
+        const zones = sceneManager.graphics;
+        const request = toRequest({ zones, deleted, records }, { robotId, mapId });
+        lock.run(() => saveAll(saveMapShapeApi(request)));
+      },
+
+      complete(zone) {
+        const style = SHAPE_STYLE_EDIT[zoneTypeOf(zone) ?? 0] ?? DEFAULT_STYLE;
+        scene.run(() => {
+          sceneManager.finishDrawing();
+          sceneManager.updateGraphic(zone.id, { style });
+        });
+      },
+
+      remove(zone) {
+        if (!isNewItem(zone.id)) {
+          setDeletions((last) => ({
+            records,
+            zones: [...(last.records === records ? last.zones : []), zone],
+          }));
+        }
+        scene.run(() => sceneManager.deleteSelected());
+      },
+    };
+  },
+};

@@ -1,0 +1,83 @@
+import { deleteShapes, getEntranceGuards, saveShape } from '@/api-locale/map';
+import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { useAppTranslation } from '@/locales';
+import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
+import { isNewItem } from '@/src/skiav1/graphics/ids';
+import type { SceneGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore, useGraphicsStore } from '@/src/skiav1/scene/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+import type { ZoneEditMode } from './mode';
+
+function toRequest(zone: SceneGraphic, mapId: string) {
+  const record = robotShapeConverters.graphicToBackend(zone);
+  return {
+    shapeId: isNewItem(zone.id) ? '' : zone.id,
+    mapId,
+    points: record.points,
+    category: record.category ?? 0,
+    baseHeight: record.baseHeight,
+    colorIndex: record.colorIndex ?? null,
+    height: record.height,
+    shapeType: record.shapeType,
+    realProductId: record.realProductId,
+    shapeName: record.shapeName,
+    shapeDesc: record.shapeDesc,
+  };
+}
+
+/** The robot on whose own network the phone is: each zone is saved by itself. */
+export const robotZoneEdit: ZoneEditMode = {
+  map: robotEditedMap,
+  points: SHOWN_POINTS,
+  useRobotModel: () => useRobotStore(({ baseInfo }) => baseInfo.robotModel),
+  getGates: async (robotId) =>
+    ((await dataOf(getEntranceGuards({ robotId }))) ?? []).map(({ dataId, entranceName }) => ({
+      id: dataId,
+      name: entranceName,
+    })),
+
+  useActions({ mapId, scene, lock }) {
+    const { t } = useAppTranslation();
+
+    /** Puts the zone down and shows what the robot holds. */
+    async function refresh({ id }: SceneGraphic, isGone = isNewItem(id)) {
+      scene.run(() => {
+        sceneManager.finishDrawing();
+        sceneManager.clearEditStatus('shape');
+      });
+      // The robot has it under another id, or is never to have it.
+      if (!(await scene.reload()) && isGone) {
+        scene.run(() => useGraphicsStore.getState().deleteGraphic(id));
+      }
+    }
+
+    return {
+      complete: (zone) =>
+        lock.run(async () => {
+          const request = saveShape(toRequest(zone, mapId));
+          if (!(await isAccepted(request))) return;
+          showAppSuccessToastV2((await request).message || t('t_save_success'));
+          await refresh(zone);
+        }),
+
+      async cancel(zone) {
+        const isAsked = useEditStatusStore.getState().shapeEdited && !isNewItem(zone.id);
+        const message = 't_shape_edit_cancel_current_edit_confirm';
+        if (isAsked && !(await confirmAppAlert({ message, danger: true }))) return;
+        await lock.run(() => refresh(zone));
+      },
+
+      remove: (zone) =>
+        lock.run(async () => {
+          if (!(await isAccepted(deleteShapes([{ shapeId: zone.id, mapId }])))) return;
+          showAppSuccessToastV2(t('t_delete_success'));
+          await refresh(zone, true);
+        }),
+    };
+  },
+};
