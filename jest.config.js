@@ -38,6 +38,7 @@ const playedInTests = [
   'secure-storage',
   'splash',
   'wifi',
+  'window-pause',
 ];
 
 module.exports = {

@@ -7,6 +7,8 @@ export type RaisedNotification = LocalNotification & TappedNotification;
 export interface StandIns {
   /** Nobody reads the welcome in a test. */
   welcomeMs: number;
+  /** A browser can show one window after another at once. */
+  windowPauseMs: number;
   secureStorage: 'works' | 'unavailable' | 'fails';
   notifications: Permission & {
     /** The newest last. */
@@ -41,6 +43,7 @@ const unasked: Permission = { granted: false, canAskAgain: true };
 /** `window.standIns` in a test. What it holds before the page loads is taken over. */
 export const standIns: StandIns = {
   welcomeMs: 1800,
+  windowPauseMs: 0,
   secureStorage: 'works',
   settingsVisits: 0,
   ...page.standIns,

@@ -5,6 +5,7 @@ import { renderRouter } from 'expo-router/testing-library';
 import { Modal, Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { pressBack, pushBackHandler } from '@/platform/back';
+import { standIns } from '@/platform/stand-ins';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { SheetWindow } from './SheetWindow';
 
@@ -49,4 +50,29 @@ test('what there is to tell shows once, above the sheet and without it', () => {
   expect(screen.getAllByText('Sure?')).toHaveLength(1);
   rerender(page(false));
   expect(screen.getAllByText('Sure?')).toHaveLength(1);
+});
+
+test('where a phone needs it, the next sheet waits until the one before has slid out', () => {
+  jest.useFakeTimers();
+  standIns.windowPauseMs = 600;
+  const page = (open: string) => (
+    <BaseNavigationContainer>
+      {['First', 'Second'].map((name) => (
+        <SheetWindow key={name} visible={name === open} onClose={() => {}}>
+          <Text>{name}</Text>
+        </SheetWindow>
+      ))}
+    </BaseNavigationContainer>
+  );
+  const shown = () => screen.queryAllByText(/First|Second/).map(({ props }) => props.children);
+  const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+  const { rerender } = render(page('First'));
+  pass(0);
+  expect(shown()).toEqual(['First']);
+  rerender(page('Second'));
+  pass(599);
+  expect(shown()).toEqual([]);
+  pass(1);
+  expect(shown()).toEqual(['Second']);
+  standIns.windowPauseMs = 0;
 });

@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import {
   KeyboardAvoidingView,
   Modal,
@@ -14,6 +14,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
+import { windowPauseMs } from '@/platform/window-pause';
 
 export interface SheetWindowProps {
   /** Another screen above its own hides it meanwhile: what it must not forget, the owner keeps. */
@@ -44,7 +45,7 @@ export function SheetWindow({
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
   // A modal window would lie above every screen that is opened later.
-  const shown = useIsFocused() && visible;
+  const shown = useTurn(useIsFocused() && visible);
   const close = useEffectEvent(() => onClose());
 
   useEffect(() => {
@@ -84,6 +85,25 @@ export function SheetWindow({
       {shown && <AppOverlayHost inWindow />}
     </Modal>
   );
+}
+
+/** When the next window may show, by the clock that nobody can set. */
+let freeAt = 0;
+
+/** Whether a wanted window may show: the one before it has gone. */
+function useTurn(wanted: boolean) {
+  const pause = windowPauseMs();
+  const [isFree, setFree] = useState(false);
+  useEffect(() => {
+    if (!wanted || pause === 0) return;
+    const timer = setTimeout(() => setFree(true), freeAt - performance.now());
+    return () => {
+      clearTimeout(timer);
+      setFree(false);
+      freeAt = performance.now() + pause;
+    };
+  }, [wanted, pause]);
+  return wanted && (isFree || pause === 0);
 }
 
 const styles = StyleSheet.create({

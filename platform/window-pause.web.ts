@@ -1,0 +1,3 @@
+import { standIns } from './stand-ins';
+
+export const windowPauseMs = () => standIns.windowPauseMs;
