@@ -17,6 +17,22 @@ const LABELS = {
   joystick: ['Joystick', '摇杆', 'ジョイスティック', 'Джойстик', '搖桿'],
   goToPage: ['Go to page', '跳转到该页', 'ページへ移動', 'Перейти к странице', '跳至該頁'],
 
+  changeFailed: [
+    "That couldn't be changed",
+    '修改失败',
+    '変更できませんでした',
+    'Не удалось изменить',
+    '修改失敗',
+  ],
+  // The robot sends this notice as a code.
+  noWayBack: [
+    "The return map can't be reached: the robot can't return",
+    '返航地图无法到达，无法返航',
+    '帰還マップに到達できないため、帰還できません',
+    'Карта возврата недоступна: робот не может вернуться',
+    '無法到達返回地圖，無法返回',
+  ],
+
   // The map asks before it deletes; {value} is a number or a name.
   confirmDeletion: [
     'Confirm deletion',

@@ -30,6 +30,7 @@ import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
+import { labelText } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { type InfoRow, InfoRows } from './InfoRows';
@@ -70,7 +71,8 @@ export function DeviceInfoScreen() {
       setDraft((held) => (held === typed ? undefined : held));
     } catch (error) {
       logFailure('更新设备名称失败:', error);
-      if (!needsNoWord(error)) showAppAlert({ message: reasonOf(error) || '修改失败' });
+      if (!needsNoWord(error))
+        showAppAlert({ message: reasonOf(error) || labelText('changeFailed') });
     }
   }
 

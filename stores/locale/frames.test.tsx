@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { isFeatureEnabled } from '@/config/feature-flags';
+import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { DEFAULT_STYLE } from '@/src/skiav1/graphics/styles';
 import type { LineGraphic } from '@/src/skiav1/graphics/types';
@@ -249,9 +250,13 @@ test('a lost robot is not relocalising any more', () => {
   expect(useAppStore.getState().isLoading).toBe(false);
 });
 
-test('without a way back the user has to know', () => {
+test('without a way back the user has to know, in his language', async () => {
+  await i18n.changeLanguage('zh_CN');
   receive('NOTICE', { code: 5023, message: 'x' });
   expect(useAppAlertStore.getState().currentAlert?.message).toBe('返航地图无法到达，无法返航');
+  await i18n.changeLanguage('en_US');
+  receive('NOTICE', { code: 5023 });
+  expect(useAppAlertStore.getState().currentAlert?.message).toMatch(/can't return$/);
 });
 
 test('no frame can do harm, and the next one counts', () => {

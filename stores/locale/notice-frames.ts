@@ -1,5 +1,6 @@
 import { MAP_RETOUCH_PROCESS_STATUS, type MapRetouchConfig } from '@/api/map';
 import { type LocalMessageHandler, Realtime_WS } from '@/api-locale/realtime';
+import { labelText } from '@/locales/spoken-labels';
 import { useAppStore } from '@/stores/app-store';
 import { showAppAlert } from '@/stores/feedback/alert';
 import {
@@ -69,9 +70,9 @@ export const notice: LocalMessageHandler = {
     if (ENDED.includes(code)) useAppStore.getState().setLoading(false);
     if (code === NO_WAY_BACK) {
       return showAppAlert({
-        title: '提示',
-        message: '返航地图无法到达，无法返航',
-        actions: [{ key: 'confirm', label: '确认', variant: 'primary' }],
+        title: 't_tip',
+        message: labelText('noWayBack'),
+        actions: [{ key: 'confirm', label: 't_text_common_confirm', variant: 'primary' }],
       });
     }
     if (SILENT.includes(code) || data === 1) return;
