@@ -69,7 +69,8 @@ interface RobotActions {
   clearRobot(): void;
 }
 
-const modelOf = (record: CloudRobotInfo | null): RobotModel =>
+/** By its serial number; a Q7 when that tells nothing. */
+export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
   getRobotType(typeof record?.sn === 'string' ? record.sn.slice(9, 11) : '') ?? ROBOT_TYPES.Q7;
 
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({

@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import type { DeviceMaterialItem } from '@/api/device';
+import { type DeviceMaterialItem, getDeviceUseStatusApi } from '@/api/device';
 import { resetRobotConsumablesApi } from '@/api/robot';
-import { isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -16,13 +16,22 @@ import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { modelOf } from '@/stores/robot-store';
 import { resetOf } from './usage-times';
 
 /** Until the screen closes after a replacement, ms. */
 const CLOSE_DELAY = 500;
+
+/** The store knows only a robot that reports, and each model counts other parts. */
+async function getModel(robotId: string) {
+  const { robotInfo, robotModel } = useRobotStore.getState();
+  if (!robotId || robotInfo?.id === robotId) return robotModel;
+  const identity = useUserStore.getState().getOpenidAndToken();
+  return modelOf(await dataOf(getDeviceUseStatusApi({ ...identity, robotId })));
+}
 
 /** One wear part of the current robot, and how to say that it was replaced. */
 export function MaterialInfoScreen() {
@@ -42,7 +51,9 @@ export function MaterialInfoScreen() {
   }, [isReset, inFront]);
 
   const [replace, busy] = useSingleFlight(async () => {
-    const consumablesConfig = resetOf(useRobotStore.getState().robotModel, part.type);
+    const model = await getModel(robotId).catch((error) => tellFailure(error, 't_request_failed'));
+    if (!model || !(await inFront())) return;
+    const consumablesConfig = resetOf(model, part.type);
     if (!consumablesConfig) {
       showAppErrorToastV2(t('t_unknown_consumable_type'));
       return;

@@ -58,6 +58,19 @@ test('a replaced part is as new in the list, to which the screen returns by itse
   });
 });
 
+test('a robot that does not report is asked for its model, which decides what is reset', async () => {
+  await press('Cancel');
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  sim.world.robots[0]!.serial = '230102DRZ02AA0002';
+  await press("I've replaced it");
+  fireEvent.press(await screen.findByText('Confirm'));
+  await waitFor(() => expect(sim.received.find(RESET)).toHaveLength(1));
+  expect(sim.received.last(RESET)?.json.consumablesConfig).toMatchObject({
+    rollerBrushUsageTime: -1,
+    frontRollerBrushUsageTime: 0,
+  });
+});
+
 test('a screen that was opened meanwhile stays', async () => {
   await press('Confirm');
   await waitFor(() => expect(sim.received.find(RESET)).toHaveLength(1));

@@ -38,6 +38,8 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
   const [locating, setLocating] = useState('');
   /** What was begun last; nothing once it has ended. */
   const run = useRef<{ cancelFailed: boolean }>(null);
+  // Nothing waits any more once the user has lost this robot, also when it is his again later.
+  if (locating && locating !== robotId) setLocating('');
 
   const end = useCallback(() => {
     run.current = null;
@@ -78,8 +80,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
   useImperativeHandle(ref, () => ({ open: start, closeDialog: end }));
   return (
     <CardDialog
-      // Nothing waits any more when another robot has taken the place of this one.
-      visible={locating !== '' && locating === robotId}
+      visible={locating !== ''}
       onClose={cancel}
       overlayPressToClose={false}
       buttons={[{ title: t('t_cancel_positioning'), onPress: cancel }]}

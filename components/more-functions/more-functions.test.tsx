@@ -175,6 +175,14 @@ describe('the waiting window', () => {
     await waitFor(() => expect(asked(LOCATE).map(({ type }) => type)).toEqual([...'10100']));
   });
 
+  test('ends with the loss of the robot', async () => {
+    await start();
+    act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+    expect(isOpen(CANCEL)).toBe(false);
+    act(() => useRobotStore.getState().SET_ROBOT_INFO(robot));
+    expect(isOpen(CANCEL)).toBe(false);
+  });
+
   test('is not for somebody without a robot', async () => {
     show(null);
     await press('Locate');

@@ -7,5 +7,7 @@ const VIEW_ONLY = '0';
 /** The first tab, by the user's role. */
 export function Home() {
   const role = useUserStore((state) => state.userInfo?.is_admin);
-  return role === VIEW_ONLY ? <UserHome /> : <HomeScreen />;
+  const openid = useUserStore((state) => state.userInfo?.openid);
+  // What one user has searched for, or may not see, is nothing to the next one.
+  return role === VIEW_ONLY ? <UserHome key={openid} /> : <HomeScreen />;
 }

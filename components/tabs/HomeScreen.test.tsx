@@ -80,6 +80,19 @@ test('a robot that was given up comes back neither by a late answer nor by the s
   expect(asked()).toBe(3);
 });
 
+test('the functions of a robot that was taken away do not come back with it', async () => {
+  await openHome();
+  await shows('Lobby robot', 'Operating');
+  fireEvent.press(screen.getByRole('button', { name: 'More' }));
+  await screen.findByText('My device');
+  sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
+  await shows('No devices have been added yet');
+  expect(screen.queryByText('My device')).toBeNull();
+  sim.push('fleet', { type: 'devicesoffline' });
+  await shows('Lobby robot', 'Operating');
+  expect(screen.queryByText('My device')).toBeNull();
+});
+
 test('whoever passes by the screen asks once, when he stays', async () => {
   await openHome();
   await shows('Lobby robot', 'Operating');

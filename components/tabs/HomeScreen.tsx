@@ -29,6 +29,8 @@ export function HomeScreen() {
   const robot = useShownRobot(current.robot);
   const [isMoreOpen, setMoreOpen] = useState(false);
   const locating = useRef<LocatingDialogHandle>(null);
+  // Somebody else may have taken the robot meanwhile: the sheet is not to come back with the next one.
+  if (isMoreOpen && !robot.id) setMoreOpen(false);
   const [handOver] = useHandOver();
   const openDevices = () => handOver('/all-device');
 

@@ -1,9 +1,10 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { openApp, pathname } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
+import { useUserStore } from '@/stores';
 
 const sim = launchSimulators();
 const MAP = '/device/usemap';
@@ -71,4 +72,12 @@ test('who belongs to no project reads whom to ask', async () => {
   await openApp(sim, '/', { account: 'viewer' });
   await screen.findByText(/contact the administrator/);
   expect(screen.queryByText('All devices')).toBeNull();
+
+  // Another user signs in without leaving the tabs.
+  const other = sim.world.users.find(({ username }) => username === 'operator')!;
+  Object.assign(other, { role: '0', projectIds: ['1'] });
+  await act(async () => {
+    await useUserStore.getState().login({ username: 'operator', password: btoa('operator') });
+  });
+  await screen.findByText('Lobby robot');
 });
