@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudPlanning } from '@/components/planning-page/cloud-mode';
+import { PlanningPageScreen } from '@/components/planning-page/PlanningPageScreen';
 
-export default function PlanningPageScreen() {
-  return <PlaceholderScreen title="t_plan_manage" />;
+export default function CloudPlanningPage() {
+  return <PlanningPageScreen mode={cloudPlanning} />;
 }

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { PlanningPageScreen } from '@/components/planning-page/PlanningPageScreen';
+import { robotPlanning } from '@/components/planning-page/robot-mode';
 
-export default function PlanningPageScreen() {
-  return <PlaceholderScreen title="t_plan_manage" />;
+export default function RobotPlanningPage() {
+  return <PlanningPageScreen mode={robotPlanning} />;
 }

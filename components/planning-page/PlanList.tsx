@@ -1,0 +1,115 @@
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { cleanModeDrawing } from '@/components/clean-mode/clean-mode-drawings';
+import { StatePanel } from '@/components/page/StatePanel';
+import type { LoadStatus } from '@/components/page/use-load';
+import { fading } from '@/components/theme/press';
+import { TASK_MODE } from '@/config/robot-states';
+import { useAppTranslation } from '@/locales';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import type { CoverageMode } from './mode';
+import { type PlanAction, PlanRow } from './PlanRow';
+
+interface PlanListProps {
+  plans: PlanningDto[];
+  /** What stands there while there are none. */
+  load: Pick<LoadStatus, 'state' | 'reason' | 'reload'>;
+  shownId?: string;
+  /** Without it the user can't choose a task mode. */
+  coverage?: CoverageMode;
+  onChooseCoverage: (mode: CoverageMode) => void;
+  /** The same function at each render: rows are drawn anew only when they change. */
+  onPress: (action: PlanAction, plan: PlanningDto) => Promise<unknown>;
+}
+
+export function PlanList({
+  plans,
+  load,
+  shownId,
+  coverage,
+  onChooseCoverage,
+  onPress,
+}: PlanListProps) {
+  return (
+    <View style={styles.panel}>
+      {coverage !== undefined && <CoverageFilter chosen={coverage} onChoose={onChooseCoverage} />}
+      <FlatList
+        data={plans}
+        extraData={shownId}
+        keyExtractor={({ planId }) => planId}
+        renderItem={({ item }) => (
+          <PlanRow plan={item} isSelected={item.planId === shownId} onPress={onPress} />
+        )}
+        initialNumToRender={5}
+        windowSize={5}
+        ListEmptyComponent={<StatePanel of={load} compact />}
+        contentContainerStyle={styles.rows}
+      />
+    </View>
+  );
+}
+
+const FILTERS = [
+  { mode: TASK_MODE.SCRUBBING, label: 't_wash_floor_mode' },
+  { mode: TASK_MODE.VACUUMING, label: 't_suck_dust_mode' },
+] as const;
+
+interface CoverageFilterProps {
+  chosen: CoverageMode;
+  onChoose: (mode: CoverageMode) => void;
+}
+
+/** For which task mode the map shows the coverage; a press on the chosen one takes it back. */
+function CoverageFilter({ chosen, onChoose }: CoverageFilterProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.bar}>
+      <View style={styles.group}>
+        {FILTERS.map(({ mode, label }) => {
+          const isOn = mode === chosen;
+          const Drawing = cleanModeDrawing(mode, 'standard');
+          return (
+            <Pressable
+              key={mode}
+              accessibilityRole="button"
+              accessibilityLabel={t(label)}
+              accessibilityState={{ selected: isOn }}
+              hitSlop={{ top: 7, bottom: 7 }}
+              onPress={() => onChoose(isOn ? null : mode)}
+              style={fading(styles.filter, isOn && styles.chosen)}
+            >
+              <Drawing width={20} height={20} color={isOn ? '#FFFFFF' : '#6B7280'} />
+            </Pressable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    height: 308,
+    flexShrink: 0,
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: '#FFFFFF',
+    overflow: 'hidden',
+  },
+  bar: {
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    alignItems: 'flex-end',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#E5E7EB',
+  },
+  group: { padding: 2, flexDirection: 'row', borderRadius: 10, backgroundColor: '#F3F4F6' },
+  filter: {
+    width: 44,
+    height: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+  },
+  chosen: { backgroundColor: '#2563EB' },
+  rows: { flexGrow: 1, padding: 12, gap: 8 },
+});

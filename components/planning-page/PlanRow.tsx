@@ -1,0 +1,165 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type ComponentProps, memo } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { parseTime } from '@/lib/parse-time';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { getPlanIconName, getPlanTypeI18nKey } from '@/src/skiav1/plans/plan-list';
+
+export type PlanAction = 'show' | 'start' | 'edit' | 'remove';
+
+interface PlanRowProps {
+  plan: PlanningDto;
+  isSelected: boolean;
+  /** The button is busy until this has ended. */
+  onPress: (action: PlanAction, plan: PlanningDto) => Promise<unknown>;
+}
+
+export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: PlanRowProps) {
+  const { t } = useAppTranslation();
+  const { planName, planType, lastUpdated } = plan;
+  const time = parseTime(lastUpdated, '{y}-{m}-{d} {h}:{i}') || String(lastUpdated ?? '');
+  const [start, isStarting] = useSingleFlight(() => onPress('start', plan));
+  return (
+    <View style={[styles.card, isSelected && styles.selected]}>
+      <Pressable
+        accessibilityRole="radio"
+        aria-checked={isSelected}
+        onPress={() => onPress('show', plan)}
+        style={fading(styles.about)}
+      >
+        <View style={styles.tile}>
+          <Ionicons name={getPlanIconName(planType)} size={20} color={ACCENT} />
+        </View>
+        <View style={styles.texts}>
+          <ThemedText numberOfLines={1} style={styles.name}>
+            {planName}
+          </ThemedText>
+          <ThemedText style={styles.caption}>{t(getPlanTypeI18nKey(planType))}</ThemedText>
+        </View>
+        <ThemedText style={styles.caption}>{time}</ThemedText>
+      </Pressable>
+      <View style={styles.actions}>
+        <RoundButton
+          icon="create-outline"
+          color={designTokens.TEXT_COLOR_SECONDARY}
+          label={`${t('t_edit')} ${planName}`}
+          onPress={() => onPress('edit', plan)}
+        />
+        <RoundButton
+          icon="trash-outline"
+          color={designTokens.TEXT_COLOR_DANGER}
+          label={`${t('t_delete')} ${planName}`}
+          onPress={() => onPress('remove', plan)}
+        />
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('t_start_now')} ${planName}`}
+          aria-busy={isStarting}
+          hitSlop={6}
+          onPress={start}
+          style={fading(styles.start)}
+        >
+          {isStarting ? (
+            <ActivityIndicator size="small" color="#FFFFFF" />
+          ) : (
+            <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
+          )}
+        </Pressable>
+      </View>
+    </View>
+  );
+});
+
+interface RoundButtonProps {
+  icon: ComponentProps<typeof Ionicons>['name'];
+  color: string;
+  label: string;
+  onPress: () => Promise<unknown>;
+}
+
+function RoundButton({ icon, color, label, onPress }: RoundButtonProps) {
+  const [press, busy] = useSingleFlight(onPress);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-busy={busy}
+      hitSlop={6}
+      onPress={press}
+      style={fading(styles.round)}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={color} />
+      ) : (
+        <Ionicons name={icon} size={18} color={color} />
+      )}
+    </Pressable>
+  );
+}
+
+const ACCENT = '#3978F6';
+const PADDING = 12;
+const ACTIONS = 32;
+
+const styles = StyleSheet.create({
+  card: {
+    borderWidth: 1,
+    borderColor: '#E5E7EB',
+    borderRadius: 12,
+    backgroundColor: '#FFFFFF',
+  },
+  selected: { borderColor: ACCENT, backgroundColor: '#F7FAFF' },
+  // It fills the card: the buttons lie over its lower part.
+  about: {
+    padding: PADDING,
+    paddingBottom: PADDING + ACTIONS + 10,
+    gap: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  tile: {
+    width: 34,
+    height: 34,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+    backgroundColor: '#EEF4FF',
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  caption: { fontSize: 11, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
+  actions: {
+    marginTop: -(PADDING + ACTIONS),
+    paddingHorizontal: PADDING,
+    paddingBottom: PADDING,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  round: {
+    width: ACTIONS,
+    height: ACTIONS,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: ACTIONS / 2,
+    backgroundColor: '#F3F4F6',
+  },
+  start: {
+    minWidth: 88,
+    minHeight: ACTIONS,
+    marginLeft: 'auto',
+    paddingHorizontal: 16,
+    paddingVertical: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: ACTIONS / 2,
+    backgroundColor: ACCENT,
+  },
+  startText: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: '#FFFFFF' },
+});

@@ -1,0 +1,135 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router, Stack, useFocusEffect, useIsFocused } from 'expo-router';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { MapPanel } from '@/components/map-scene/MapPanel';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { TASK_MODE } from '@/config/robot-states';
+import { writeTextParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { CreateDialog } from './CreateDialog';
+import type { CoverageMode, PlanningMode } from './mode';
+import { PlanList } from './PlanList';
+import type { PlanAction } from './PlanRow';
+import { TaskDialog } from './TaskDialog';
+import { useNewPlan } from './use-new-plan';
+import { usePlanStart } from './use-plan-start';
+import { useShownPlan } from './use-shown-plan';
+
+const NO_PLANS: PlanningDto[] = [];
+const NOTHING = { id: '' };
+
+/** The plans of a map: look at them, create, edit and delete them, and start one. */
+export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
+  const { t } = useAppTranslation();
+  const map = mode.useMap();
+  const { mapId, robotId, hasFilter } = map;
+  const [handOver] = useHandOver();
+
+  const [coverage, chooseCoverage] = useState<CoverageMode>(TASK_MODE.VACUUMING);
+  const filtersList = mode.filtersList && hasFilter;
+  const isKnown = mapId !== '' && robotId !== '';
+  // Of a covered page the list goes: an edit may change it, and must not begin with the former one.
+  const isFocused = useIsFocused();
+  const load = useLoad(
+    isKnown && isFocused ? () => dataOf(mode.getPlans(map, coverage)) : null,
+    [mapId, robotId, filtersList, filtersList && coverage],
+    { log: '[planning-page]' },
+  );
+  const [removed, setRemoved] = useState(NO_PLANS);
+  const plans = (load.data ?? NO_PLANS).filter((plan) => !removed.includes(plan));
+
+  /** What the user pressed last; it may be in no list now. */
+  const [chosen, choose] = useState(NOTHING);
+  const shown = plans.find(({ planId }) => planId === chosen.id);
+  const isShownLate = useShownPlan(mode, map, { plan: shown, press: chosen, coverage });
+  useFocusEffect(useCallback(() => () => void (filtersList || choose(NOTHING)), [filtersList]));
+
+  const creation = useNewPlan(mode, map, plans);
+  const start = usePlanStart(mode, map, {
+    begin: ({ planId }) => choose({ id: planId }),
+    started: () => choose(NOTHING),
+  });
+
+  const actions: Record<PlanAction, (plan: PlanningDto) => Promise<unknown>> = {
+    async show({ planId }) {
+      choose(mode.hidesShown && planId === shown?.planId ? NOTHING : { id: planId });
+    },
+    start: start.begin,
+    edit: (plan) =>
+      handOver(async () => {
+        if (!(await mode.isFree(plan, map))) return;
+        const { planId, planName, planType } = plan;
+        return () => {
+          mode.handOver(plan, map);
+          const params = { mapId, planId, planName: writeTextParam(planName), planType };
+          router.push({ pathname: `${mode.path}/planning-edit`, params });
+        };
+      }),
+    remove: (plan) =>
+      handOver(async (ask) => {
+        if (!(await mode.isFree(plan, map))) return;
+        if (!(await ask({ ...(await mode.whetherToDelete(plan)), danger: true }))) return;
+        const words = await mode.remove(plan, map);
+        if (words === undefined) return;
+        setRemoved((others) => [...others, plan]);
+        showAppSuccessToastV2(words);
+      }),
+  };
+  const latest = useRef(actions);
+  useLayoutEffect(() => {
+    latest.current = actions;
+  });
+  const act = useCallback(
+    (action: PlanAction, plan: PlanningDto) => latest.current[action](plan),
+    [],
+  );
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a finger that moves the map leaves the page. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar
+        title={t('t_plan_manage')}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_create_plan')}
+            onPress={creation.open}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <Ionicons name="add" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        }
+      />
+      <View style={styles.map}>
+        <MapPanel
+          scene={map.scene}
+          mapName={map.mapName}
+          isLoading={map.scene.isLoading || isShownLate}
+          loadingText={map.scene.isLoading ? undefined : t('t_loading')}
+        />
+      </View>
+      <PlanList
+        plans={plans}
+        load={isKnown && load.state !== 'ready' ? load : { ...load, state: 'empty' }}
+        shownId={shown?.planId}
+        coverage={hasFilter ? coverage : undefined}
+        onChooseCoverage={chooseCoverage}
+        onPress={act}
+      />
+      <CreateDialog {...creation.dialog} />
+      <TaskDialog {...start.dialog} />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0 } });

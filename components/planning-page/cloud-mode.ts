@@ -1,0 +1,174 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { deviceMapinitApi } from '@/api/device';
+import { addPlanApi, getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/api/map';
+import { useModeOptions } from '@/components/clean-mode/gears';
+import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { isAccepted } from '@/components/page/answers';
+import { isTasking } from '@/components/plans/is-tasking';
+import { cloudStart } from '@/components/task-start/start';
+import { ROBOT_TYPES } from '@/config/robots/models';
+import { logFailure } from '@/lib/log';
+import { normalizeRouteParam } from '@/lib/values';
+import { i18n } from '@/locales';
+import { globalToPoints } from '@/src/skiav1/converters/area-paths';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { useFirstRobotId } from '@/stores/robot-store';
+import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
+
+const LOAD = { image: 'fresh', zones: true } as const;
+
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+/** The store has no record of a robot that is offline. */
+function useLastKnown<T>(value: T | undefined): T | undefined {
+  const [known, setKnown] = useState(value);
+  if (value !== undefined && value !== known) setKnown(value);
+  return value ?? known;
+}
+
+/** Of the plans of one list, as path texts. */
+const coverages = new WeakMap<PlanningDto, string>();
+
+async function loadCoverage(
+  plan: PlanningDto,
+  { robotId, hasFilter }: PlannedMap,
+  mode: CoverageMode,
+) {
+  const known = plan.global || coverages.get(plan);
+  if (known || !isAreaPlanType(plan.planType) || !robotId) return known;
+  try {
+    const modeType = (hasFilter && mode) || undefined;
+    const { code, data } = await getMapPlanPathApi({ planId: plan.planId, robotId, modeType });
+    if (code !== 200 || !data?.path) return;
+    coverages.set(plan, data.path);
+    return data.path;
+  } catch (error) {
+    logFailure('[planning-page]', error);
+  }
+}
+
+const outline = (plan: PlanningDto) => [
+  ...buildPlanningSceneData([plan]).graphics,
+  ...buildPlanningWallGraphics(plan.virtualWalls ?? []),
+];
+
+/** Over the fleet server. */
+export const cloudPlanning: PlanningMode = {
+  path: '/map-page',
+  filtersList: true,
+  hidesShown: false,
+  createsIdle: true,
+
+  useMap() {
+    const asked = normalizeRouteParam(useLocalSearchParams().mapId);
+    const mapId = useRobotStore((store) => asked || store.mapId || store.robotMapId);
+    const mapName = useRobotStore(({ baseInfo }) => baseInfo?.name ?? '');
+    const canRecord = useRobotStore(({ robotMapId }) => mapId !== '' && mapId === robotMapId);
+    const features = useRobotStore;
+    const hasFilter = useLastKnown(
+      features(({ robotInfo }) => robotInfo?.robotFeature?.coveragePathWidthEnabled),
+    );
+    const hasMopLevels = useLastKnown(
+      features(({ robotInfo }) => robotInfo?.robotFeature?.dustMopVacuumParamsSupport),
+    );
+    const model =
+      useLastKnown(
+        useRobotStore(({ robotInfo, robotModel }) => (robotInfo ? robotModel : undefined)),
+      ) ?? ROBOT_TYPES.Q7;
+    return {
+      mapId,
+      mapName,
+      robotId: useFirstRobotId(),
+      canRecord,
+      hasFilter: hasFilter === true,
+      model,
+      modeOptions: useModeOptions(model, hasMopLevels),
+      scene: useMapScene({ source: cloudMaps, mapId, followsFocus: true, load: LOAD }),
+    };
+  },
+
+  getPlans: ({ mapId, robotId = '', hasFilter }, coverage) =>
+    getPlanListApi({
+      ...identity(),
+      robotId,
+      id: mapId,
+      ...(hasFilter && { modeType: coverage ?? '' }),
+    }),
+
+  outline,
+  async load(plan, map, mode) {
+    const paths = globalToPoints(await loadCoverage(plan, map, mode));
+    const group = { planId: plan.planId, paths, pathWidth: 1, planArea: plan.planArea ?? 0 };
+    return { graphics: outline(plan), areaPathGroups: [{ ...group, visible: true }] };
+  },
+
+  async create({ planName, planType }, { mapId, mapName, robotId = '' }) {
+    const request = addPlanApi({
+      ...identity(),
+      robotId,
+      id: mapId,
+      name: planName,
+      type: planType,
+    });
+    if (!(await isAccepted(request, 't_add_failed'))) return;
+    const planId = (await request).data?.planId ?? '';
+    const plan: PlanningDto = {
+      mapInfo: {
+        id: mapId,
+        name: mapName,
+        avatar: '',
+        floor: '',
+        is_add: false,
+        is_navback: false,
+        is_use: false,
+        resolution: 0.5,
+        original: { x: 0, y: 0, z: 0 },
+      },
+      lastUpdated: new Date().toISOString(),
+      virtualWalls: [],
+      planDesc: null,
+      createdBy: null,
+      deleted: 0,
+      mapId,
+      mapName,
+      robotId,
+      points: [],
+      planId,
+      planType,
+      planName,
+    };
+    return { planId, handOver: () => useEditPlanStore.getState().setRecordPlanDraft(plan) };
+  },
+
+  handOver: (plan, { mapName }) =>
+    useEditPlanStore.getState().setRecordPlanDraft({
+      ...plan,
+      mapName: mapName || plan.mapName || plan.mapInfo?.name || '',
+    }),
+
+  async isFree(_, { mapId }) {
+    const isBusy = await isTasking(mapId);
+    if (isBusy) {
+      showAppWarningToastV2(i18n.t('t_the_robot_is_operating_with_the_plan_can_not_operate'));
+    }
+    return !isBusy;
+  },
+
+  whetherToDelete: async () => ({ title: 't_sure_to_delete_the_plan' }),
+
+  async remove({ planId }, { robotId = '' }) {
+    const request = removePlanApi({ ...identity(), id: planId, robotId });
+    if (await isAccepted(request, 't_common_try_again_later')) return i18n.t('t_delete_success');
+  },
+
+  start: ({ robotId }) => cloudStart(robotId),
+  relocalise: ({ robotId = '' }) =>
+    deviceMapinitApi({ ...identity(), id: robotId, type: 1, status: 1 }),
+};

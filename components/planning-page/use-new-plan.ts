@@ -1,0 +1,82 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { writeTextParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
+import { createNextPlanName, getPlanningTypeOptions } from '@/src/skiav1/plans/plan-list';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { isIdle } from './is-idle';
+import type { NewPlan, PlannedMap, PlanningMode } from './mode';
+
+const isRecorded = (planType: number) =>
+  planType === PLAN_TYPE.RECORD_AREA || planType === PLAN_TYPE.RECORD_LINE;
+
+const BLANK: NewPlan = { planName: '', planType: PLAN_TYPE.DRAW_AREA };
+
+/** From the name and the type of a new plan to where it is drawn or recorded; with its dialog. */
+export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningDto[]) {
+  const { t, i18n } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const [plan, setPlan] = useState(BLANK);
+  const [visible, setVisible] = useState(false);
+  const [isNameMissing, setNameMissing] = useState(false);
+
+  const open = () =>
+    handOver(async (ask) => {
+      if (mode.createsIdle && !(await isIdle(mode.start(map), ask))) return;
+      return () => {
+        const planName = createNextPlanName(plans, t('t_planning_name_prefix'), i18n.language);
+        setPlan({ ...BLANK, planName });
+        setNameMissing(false);
+        setVisible(true);
+      };
+    });
+
+  function onChangeName(planName: string) {
+    setPlan({ ...plan, planName });
+    if (isNameMissing) setNameMissing(!planName.trim());
+  }
+
+  const onChooseType = (planType: number) =>
+    handOver(async (ask) => {
+      const needsIdle = isRecorded(planType) && !mode.createsIdle;
+      if (needsIdle && !(await isIdle(mode.start(map), ask))) return;
+      return () => setPlan((last) => ({ ...last, planType }));
+    });
+
+  const onNext = () =>
+    handOver(async () => {
+      const { planName, planType } = plan;
+      const { mapId, robotId } = map;
+      if (!planName.trim()) return void setNameMissing(true);
+      if (mapId === '' || robotId === '') {
+        const description = t('t_common_try_again_later');
+        return void showAppWarningToastV2(t('t_common_missing_data_title'), { description });
+      }
+      const created = await mode.create(plan, map);
+      if (!created) return;
+      setVisible(false);
+      return () => {
+        const { planId, handOver } = created;
+        handOver();
+        router.push({
+          pathname: `${mode.path}/${isRecorded(planType) ? 'record-plan' : 'planning-edit'}`,
+          params: {
+            mapId,
+            planName: writeTextParam(planName),
+            planType,
+            ...(planId && { planId }),
+          },
+        });
+      };
+    });
+
+  const options = getPlanningTypeOptions(map.canRecord, false);
+  const onClose = () => setVisible(false);
+  return {
+    open,
+    dialog: { visible, plan, isNameMissing, options, onChangeName, onChooseType, onClose, onNext },
+  };
+}

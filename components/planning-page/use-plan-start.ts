@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { tellFailure } from '@/components/page/answers';
+import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
+import {
+  checkPlanReachabilityBeforeStart,
+  submitPlanStartTask,
+} from '@/components/task-start/steps';
+import { useAppTranslation } from '@/locales';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
+import { isIdle } from './is-idle';
+import type { PlannedMap, PlanningMode } from './mode';
+import { useTaskGear } from './use-task-gear';
+
+/**
+ * From a press on start to a robot that cleans the plan; with the dialog for the task mode. `onBegin`:
+ * the user is about to choose that; `onStarted`: the robot has begun.
+ */
+export function usePlanStart(
+  mode: PlanningMode,
+  map: PlannedMap,
+  on: { begin: (plan: PlanningDto) => void; started: () => void },
+) {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const [plan, setPlan] = useState<PlanningDto>();
+  const [gear, onChoose] = useTaskGear(map.modeOptions);
+  const { startLocalization } = useRobotLocalization({
+    request: mode.relocalise && (() => mode.relocalise!(map)),
+  });
+
+  const begin = (plan: PlanningDto) =>
+    handOver(async (ask) => {
+      if (!(await isIdle(mode.start(map), ask))) return;
+      return () => {
+        on.begin(plan);
+        setPlan(plan);
+      };
+    });
+
+  const onConfirm = () =>
+    handOver(async (ask): Promise<undefined> => {
+      if (!plan) return;
+      const robot = mode.start(map);
+      const job = { planId: plan.planId, taskMode: gear.mode, cleanIntensity: gear.level };
+      const check = await checkPlanReachabilityBeforeStart(robot, job, {
+        taskMode: gear.mode,
+        mapName: plan.mapInfo?.name ?? (map.mapName || plan.mapName),
+      });
+      setPlan(undefined);
+      if (!check.allowed) return void tellFailure(check.failure, 't_common_try_again_later');
+      const messageLines = resolveAlertMessageLines(check.messageLines, t);
+      if (!(await ask({ title: 't_tip', messageLines, danger: true }))) return;
+
+      let result = await submitPlanStartTask(robot, job);
+      if (!result.started && result.requireReachChargePointConfirm) {
+        const { message } = result;
+        if (!(await ask({ title: 't_tip', message, danger: true }))) return;
+        if (!robot.isLocalised()) return void (await startLocalization());
+        result = await submitPlanStartTask(robot, job, true);
+      }
+      if (result.started) on.started();
+      else if (result.requireReachChargePointConfirm) {
+        showAppErrorToastV2(result.message || t('t_common_try_again_later'));
+      } else tellFailure(result.failure, 't_common_try_again_later');
+    });
+
+  const onClose = () => setPlan(undefined);
+  const options = map.modeOptions;
+  return {
+    begin,
+    dialog: { visible: plan !== undefined, options, gear, onChoose, onClose, onConfirm },
+  };
+}
