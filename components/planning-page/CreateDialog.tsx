@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
+import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -72,7 +73,7 @@ export function CreateDialog({
           error={isNameMissing && t('t_please_input_plan_name')}
         />
         <View accessibilityRole="radiogroup" style={styles.types}>
-          <ThemedText style={styles.label}>{t('t_plan_type')}</ThemedText>
+          <ThemedText style={fieldStyles.label}>{t('t_plan_type')}</ThemedText>
           {options.map(({ value, label }) => {
             const isChosen = value === plan.planType;
             return (
@@ -106,7 +107,6 @@ const styles = StyleSheet.create({
   },
   body: { paddingVertical: 12, gap: 18 },
   types: { gap: 10 },
-  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   type: {
     minHeight: 48,
     paddingHorizontal: 14,

@@ -39,9 +39,13 @@ export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: Plan
           <ThemedText numberOfLines={1} style={styles.name}>
             {planName}
           </ThemedText>
-          <ThemedText style={styles.caption}>{t(getPlanTypeI18nKey(planType))}</ThemedText>
+          <View style={styles.details}>
+            <ThemedText style={[styles.caption, styles.type]}>
+              {t(getPlanTypeI18nKey(planType))}
+            </ThemedText>
+            <ThemedText style={styles.caption}>{time}</ThemedText>
+          </View>
         </View>
-        <ThemedText style={styles.caption}>{time}</ThemedText>
       </Pressable>
       <View style={styles.actions}>
         <RoundButton
@@ -132,6 +136,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  details: { gap: 8, flexDirection: 'row' },
+  type: { flex: 1 },
   caption: { fontSize: 11, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
   actions: {
     marginTop: -(PADDING + ACTIONS),

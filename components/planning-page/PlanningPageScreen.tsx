@@ -132,4 +132,5 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   );
 }
 
-const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0 } });
+// The list's round corners lie over the map.
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0, marginBottom: -16 } });
