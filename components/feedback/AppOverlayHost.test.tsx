@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n, resolveI18nText } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
@@ -68,6 +69,20 @@ test('back closes the alert of every host first and reaches the sheet with the n
   act(() => void pressBack());
   expect(closeSheet).toHaveBeenCalledTimes(1);
   sheetClosed();
+});
+
+test('the buttons of an alert are as wide as the widest', () => {
+  renderHosts(1);
+  const actions = ['Stay', 'Leave without saving'].map((label) => ({ key: label, label }));
+  act(() => showAppAlert({ title: 'Sure?', actions }));
+  for (const [index, { label }] of actions.entries()) {
+    const layout = { width: 50 + 120 * index };
+    fireEvent(screen.getByText(label), 'layout', { nativeEvent: { layout } });
+  }
+  const widths = screen
+    .getAllByRole('button')
+    .map(({ props }) => StyleSheet.flatten(props.style).minWidth);
+  expect(widths).toEqual([186, 186]);
 });
 
 test('the back key does nothing while the loading card blocks the window', () => {

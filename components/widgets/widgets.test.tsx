@@ -9,6 +9,7 @@ import { showAppAlert } from '@/stores/feedback/alert';
 import { BottomOptions } from './BottomOptions';
 import { BottomSheetModal } from './BottomSheetModal';
 import { CommonPagination } from './CommonPagination';
+import { FullWindow } from './FullWindow';
 import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
 
 const metrics = {
@@ -196,4 +197,11 @@ describe('the page bar', () => {
     tap('Go to page');
     expect(onChangePage).toHaveBeenCalledTimes(4);
   });
+});
+
+test('the back button of a full window closes it, not the page below', async () => {
+  const onClose = jest.fn();
+  await show(<FullWindow visible title="Region" onClose={onClose} />);
+  fireEvent.press(screen.getAllByRole('button', { name: i18n.t('t_common_back') }).at(-1)!);
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
