@@ -3,7 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
-import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { type MapSceneState, useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
@@ -51,20 +51,37 @@ function useRunningPlan(mapId: string) {
     latestMapId.current = mapId;
   });
   useEffect(() => {
-    const undo = [
-      Realtime_WS.on('devicestasktatus', (frame: CloudSocketEnvelope) => {
-        if (frame.taskId) syncTaskStatusLivePlanningScene(frame, latestMapId.current);
-        else useTaskStatusStorage.getState().resetTaskStatus();
-      }),
-      useTaskStatusStorage.subscribe(({ baseInfo }) => {
-        if (!baseInfo.taskId) clearTaskStatusLivePlanningScene();
-      }),
-      clearTaskStatusLivePlanningScene,
-    ];
+    const { getState, subscribe } = useTaskStatusStorage;
+    const stopListening = Realtime_WS.on('devicestasktatus', (frame: CloudSocketEnvelope) => {
+      if (frame.taskId) syncTaskStatusLivePlanningScene(frame, latestMapId.current);
+      else getState().resetTaskStatus();
+    });
+    const stopWatching = subscribe(({ baseInfo }) => {
+      if (!baseInfo.taskId) clearTaskStatusLivePlanningScene();
+    });
     return () => {
-      for (const end of undo) end();
+      stopListening();
+      stopWatching();
+      clearTaskStatusLivePlanningScene();
     };
   }, []);
+}
+
+/** Calls back when the user returns to the screen, and another one has taken its scene meanwhile. */
+function useSceneLoss({ view: { claim } }: MapSceneState, onLoss: () => void) {
+  const isFocused = useIsFocused();
+  const latest = useRef({ claim, onLoss });
+  useLayoutEffect(() => {
+    latest.current = { claim, onLoss };
+  });
+  const left = useRef<{ claim: SceneClaim | null }>(null);
+  useEffect(() => {
+    if (!isFocused) return;
+    if (left.current && !left.current.claim?.isHeld()) latest.current.onLoss();
+    return () => {
+      left.current = { claim: latest.current.claim.current };
+    };
+  }, [isFocused]);
 }
 
 /** The live map of a robot over the fleet server. */
@@ -88,24 +105,8 @@ export function useCloudMap(watchedId?: string): LiveMap {
     },
   });
   useRunningPlan(mapId);
-
-  // Another map screen has taken the scene meanwhile: the robot may use another map by now.
-  const isFocused = useIsFocused();
-  const { claim } = scene.view;
-  const newest = useRef({ robotId, claim, reload: map.reload });
-  useLayoutEffect(() => {
-    newest.current = { robotId, claim, reload: map.reload };
-  });
-  const left = useRef<{ robotId: string; claim: SceneClaim | null }>(null);
-  useEffect(() => {
-    if (!isFocused) return;
-    const { robotId, reload } = newest.current;
-    if (left.current?.robotId === robotId && !left.current.claim?.isHeld()) reload();
-    return () => {
-      const { robotId, claim } = newest.current;
-      left.current = { robotId, claim: claim.current };
-    };
-  }, [isFocused]);
+  // By now the robot may use another map.
+  useSceneLoss(scene, () => map.state !== 'loading' && map.reload());
 
   const isAsked = robotId !== '' && map.state === 'loading';
   return { scene, isLoading: mapId ? scene.isLoading : isAsked };

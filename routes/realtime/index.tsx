@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudRealtime } from '@/components/realtime/cloud-mode';
+import { RealtimeScreen } from '@/components/realtime/RealtimeScreen';
 
-export default function RealtimeScreen() {
-  return <PlaceholderScreen />;
+export default function CloudRealtimeScreen() {
+  return <RealtimeScreen mode={cloudRealtime} />;
 }

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function RealtimeScreen() {
-  return <PlaceholderScreen />;
-}
+export { WatchedRobotScreen as default } from '@/components/realtime/WatchedRobotScreen';

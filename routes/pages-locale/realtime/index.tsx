@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { RealtimeScreen } from '@/components/realtime/RealtimeScreen';
+import { robotRealtime } from '@/components/realtime/robot-mode';
 
-export default function RealtimeScreen() {
-  return <PlaceholderScreen />;
+export default function RobotRealtimeScreen() {
+  return <RealtimeScreen mode={robotRealtime} />;
 }

@@ -1,0 +1,181 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useGraphicsStore } from '@/src/skiav1/scene/stores';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+const USEMAP = '/device/usemap';
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const wait = (ms = 50) => new Promise((resolve) => setTimeout(resolve, ms));
+const isThere = (text: string) => screen.queryByText(text) !== null;
+const go = async (move: () => void) => {
+  move();
+  await wait();
+};
+
+/** The robots whose maps were asked for since the last call. */
+function askedFor() {
+  const ids = sim.received.find(USEMAP).map(({ form }) => form.id);
+  sim.received.clear();
+  return ids;
+}
+
+/** Opens a screen, by way of another, and waits until a robot has reported on it. */
+async function open(path: string, home: string, account = 'demo', onRobot = false) {
+  await openApp(sim, home, { account, onRobot });
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  sim.tell();
+  router.push(path as Href);
+  await screen.findByText('Pause task');
+}
+const openCloud = () => open('/realtime', '/setting');
+const openRobot = () => open('/pages-locale/realtime', '/pages-locale/home', '', true);
+
+const mapShown = (zones: number) =>
+  waitFor(() => {
+    layOutMaps();
+    expect(isThere('Map loading')).toBe(false);
+    expect(useGraphicsStore.getState().graphics).toHaveLength(zones);
+  });
+
+const ACTION = /^\/(device\/taskaction|task\/(action|quit))$/;
+const sent = () =>
+  sim.received.all
+    .filter(({ path }) => ACTION.test(path))
+    .map(({ query }) => query.type ?? query.autoReturn);
+
+test.each([
+  ['cloud', openCloud, '2'],
+  ['robot', openRobot, 'false'],
+])('%s: a task is paused, continued and ended', async (_, open, end) => {
+  await open();
+  sim.answer({ path: '/device/taskaction', delay: 20 });
+  press('Pause task');
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['1']));
+  await wait();
+  sim.tell();
+  await press('Continue task');
+  await waitFor(() => expect(sent()).toEqual(['1', '0']));
+  await wait();
+  sim.tell();
+
+  // What ends the task asks first.
+  await screen.findByText('Pause task');
+  await press('Return to Charge');
+  await press('Cancel');
+  await press('Terminate task');
+  await press('Confirm');
+  await waitFor(() => expect(sent()).toEqual(['1', '0', end]));
+  await wait();
+  sim.tell();
+  await waitFor(() => expect(isThere('Terminate task')).toBe(false));
+  await press('Return to Charge');
+  await waitFor(() => expect(sent()).toEqual(['1', '0', end, '3']));
+});
+
+test('the map is loaded anew for another robot, and after another map screen', async () => {
+  await openCloud();
+  await mapShown(4);
+  expect(askedFor()).toEqual(['101']);
+  await screen.findByText('Lobby');
+
+  // The alarms have a picture of the map, for which they ask themselves.
+  await press('Warning');
+  await waitFor(() => expect(pathname()).toBe('/alarm-operation-list'));
+  await waitFor(() => expect(askedFor()).toEqual(['101']));
+  const drawn = useGraphicsStore.getState().graphics;
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  await go(sim.tell);
+  await go(router.back);
+  expect([askedFor(), useGraphicsStore.getState().graphics]).toEqual([[], drawn]);
+
+  await go(() => router.push('/map-page'));
+  await go(router.back);
+  await mapShown(4);
+  expect(askedFor()).toContain('101');
+
+  // Under another screen nothing changes.
+  await go(() => router.push('/language-management'));
+  sim.world.robots[0]!.userOpenid = '';
+  sim.world.robots[1]!.userOpenid = 'openid-demo';
+  await go(sim.tell);
+  expect([askedFor(), useGraphicsStore.getState().graphics.length]).toEqual([[], 4]);
+  await go(router.back);
+  await screen.findByText('Offices');
+  await mapShown(1);
+  expect(askedFor()).toEqual(['102']);
+});
+
+test('a late map is nothing to the next robot; without a map all else works', async () => {
+  sim.answer({ path: USEMAP, delay: 300, times: 1 });
+  await openCloud();
+  sim.world.robots[0]!.userOpenid = '';
+  sim.world.robots[1]!.userOpenid = 'openid-demo';
+  sim.answer({ path: USEMAP, code: 400, message: 'No map for you' });
+  await go(sim.tell);
+  await screen.findByText('No map for you');
+  await wait(400);
+  expect([isThere('Map loading'), isThere('Lobby'), sceneManager.imageSource]).toEqual([
+    false,
+    false,
+    null,
+  ]);
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['1']));
+});
+
+test('the map follows the robot, but not under another screen', async () => {
+  await openCloud();
+  await mapShown(4);
+  const follow = jest.spyOn(sceneManager, 'followTarget');
+  const drive = async (metres: number) => {
+    sim.world.robots[0]!.driven = metres;
+    await go(sim.tell);
+    return follow.mock.calls.length;
+  };
+  await drive(1);
+  await press('Follow the robot');
+  await waitFor(() => expect(follow).toHaveBeenCalledTimes(1));
+  expect(await drive(2)).toBe(2);
+  await go(() => router.push('/language-management'));
+  expect(await drive(3)).toBe(2);
+  await go(router.back);
+  expect(follow).toHaveBeenCalledTimes(3);
+  await press('Follow the robot');
+  expect(await drive(4)).toBe(3);
+});
+
+test('who may only look sees the robot, and no way to command it', async () => {
+  await openApp(sim, '/', { account: 'viewer' });
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  await press(/Office robot/);
+  await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
+  await mapShown(1);
+  await go(sim.tell);
+  await go(sim.tell);
+  const names = screen.getAllByRole('button').map(({ props }) => props.accessibilityLabel);
+  expect(names.filter(Boolean)).toEqual([
+    'Back',
+    'Warning',
+    'Operating',
+    'Morning round',
+    'Follow the robot',
+  ]);
+  expect(getLiveOverlayStore('cloud').getState()).toMatchObject({
+    robots: [{ id: sim.world.robots[1]!.serial }],
+    areas: [{ id: '503' }],
+  });
+  await go(router.back);
+  expect(getLiveOverlayStore('cloud').getState()).toMatchObject({ robots: [], areas: [] });
+});

@@ -1,0 +1,77 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
+import { RobotFollow } from '@/components/remote-control/RobotFollow';
+import { toolButtonLooks } from '@/components/widgets/ToolButton';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { CleanModeTool } from './CleanModeTool';
+import type { RealtimeMode } from './mode';
+import { RealtimeActionBar } from './RealtimeActionBar';
+import { type RealtimeActionItem, resolveRealtimeActionItems } from './task-actions';
+
+/** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
+export function RobotControls({ mode }: { mode: RealtimeMode }) {
+  const items = resolveRealtimeActionItems(mode.useRobotState());
+  const [command] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
+    if (key === 'chargingPoint') return;
+    const endsTask = key === 'stopClean' || (key === 'startCharge' && mode.isTaskRunning());
+    await mode.command(
+      key,
+      async () =>
+        !endsTask ||
+        confirmAppAlert({
+          title: labelKey,
+          message: 't_realtime_confirm_stop_task',
+          danger: key === 'stopClean',
+        }),
+    );
+  });
+  return (
+    <RemoteControlTool
+      scope={mode.scope}
+      buttonStyle={toolButtonLooks.button}
+      activeButtonStyle={toolButtonLooks.on}
+      disabledButtonStyle={toolButtonLooks.disabled}
+      panelContainerStyle={styles.joystick}
+    >
+      {({ remoteToggleButton, remotePanel }) => (
+        <>
+          {remotePanel ?? <RealtimeActionBar items={items} onPressAction={command} />}
+          <ToolRail scope={mode.scope}>
+            {remoteToggleButton}
+            <CleanModeTool mode={mode} />
+          </ToolRail>
+        </>
+      )}
+    </RemoteControlTool>
+  );
+}
+
+/** At the right edge of the map. */
+export const ToolRail = ({
+  scope,
+  children,
+}: {
+  scope: LiveOverlayScope;
+  children?: ReactNode;
+}) => (
+  <View style={styles.rail}>
+    <RobotFollow scope={scope} />
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  rail: {
+    position: 'absolute',
+    top: 0,
+    right: 12,
+    bottom: 0,
+    justifyContent: 'center',
+    gap: 10,
+    pointerEvents: 'box-none',
+  },
+  joystick: { position: 'absolute', bottom: 0, width: 300, alignSelf: 'center' },
+});

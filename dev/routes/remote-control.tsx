@@ -1,1 +1,0 @@
-export { RemoteControl as default } from '../RemoteControl';
