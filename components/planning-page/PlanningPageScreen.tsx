@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { router, Stack, useFocusEffect, useIsFocused } from 'expo-router';
+import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
@@ -37,11 +37,11 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   const [coverage, chooseCoverage] = useState<CoverageMode>(TASK_MODE.VACUUMING);
   const filtersList = mode.filtersList && hasFilter;
   const isKnown = mapId !== '' && robotId !== '';
-  // Of a covered page the list goes: an edit may change it, and must not begin with the former one.
-  const isFocused = useIsFocused();
+  // Each visit has a list of its own: an edit may change it, and must not begin with the former one.
+  const { isReady, view } = map.scene;
   const load = useLoad(
-    isKnown && isFocused ? () => dataOf(mode.getPlans(map, coverage)) : null,
-    [mapId, robotId, filtersList, filtersList && coverage],
+    isKnown && isReady ? () => dataOf(mode.getPlans(map, coverage)) : null,
+    [view.key, mapId, robotId, filtersList, filtersList && coverage],
     { log: '[planning-page]' },
   );
   const [removed, setRemoved] = useState(NO_PLANS);

@@ -1,0 +1,231 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { readTextParam } from '@/lib/route-record';
+import { robotRecord } from '@/simulator/fleet/device';
+import { launchSimulators } from '@/simulator/in-test';
+import { usePlanningStore } from '@/src/skiav1/scene/stores';
+import { useRobotStore } from '@/stores';
+import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useTaskStatusStorage as useLocaleTask } from '@/stores/locale/task-status-store';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+
+const sim = launchSimulators();
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+type Mode = 'cloud' | 'robot';
+const MODES = ['cloud', 'robot'] as const;
+
+/** The robot's status, as a frame brings it. */
+function report(mode: Mode) {
+  const robot = sim.world.robots[0]!;
+  const haveTaskRunning = robot.taskSeconds !== undefined;
+  const taskId = haveTaskRunning ? 'T1' : '';
+  if (mode === 'cloud') {
+    useRobotStore.getState().SET_ROBOT_INFO(robotRecord(robot, sim.world));
+    useTaskStatusStorage.getState().setTaskBaseInfo({ taskId });
+  } else {
+    const localization = !robot.isLost;
+    useLocaleStore.getState().updateRobotRealtime({ haveTaskRunning, localization });
+    useLocaleTask.getState().updateTaskStatus({ taskId });
+  }
+}
+
+interface Situation {
+  hasTask?: boolean;
+  isLost?: boolean;
+}
+
+/** The plans of the lobby, whose robot stands away from its charging point. */
+async function open(mode: Mode, { hasTask = false, isLost = false }: Situation = {}) {
+  const taskSeconds = hasTask ? 540 : undefined;
+  Object.assign(sim.world.robots[0]!, { state: 1, driven: 12, isLost, taskSeconds });
+  const path = mode === 'cloud' ? '/map-page' : '/pages-locale';
+  await openApp(sim, `${path}/planning-page?mapId=11`, { account: 'demo', onRobot: true });
+  useRobotStore.getState().SET_ROBOT_MAP_ID('11');
+  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+  report(mode);
+  await screen.findByText('Entrance hall');
+}
+
+const drawn = () => usePlanningStore.getState().graphics.map(({ id }) => id);
+const coverage = () => usePlanningStore.getState().areaPathGroups.map(({ paths }) => paths[0]?.[1]);
+const show = (name: string) => press(new RegExp(`^${name}`), 'radio');
+const params = () => store.getRouteInfo().params as Record<string, string>;
+
+const REACH = '/task/plan/reachable';
+const START = '/task/planIssued';
+
+test.each(
+  MODES.flatMap((mode) => [
+    [mode, {}, ['Confirm', 'Confirm'], [false, true], 0] as const,
+    [mode, { isLost: true }, ['Confirm', 'Confirm'], [false], 1] as const,
+    [mode, {}, ['Cancel'], [], 0] as const,
+    [mode, {}, ['Confirm', 'Cancel'], [false], 0] as const,
+  ]),
+)('%s: a start by a robot in %j, answered with %j', async (mode, robot, answers, starts, looks) => {
+  await open(mode, robot);
+  await press('Start Entrance hall');
+  await press('Vacuuming', 'tab');
+  await waitFor(() => expect(coverage()).toHaveLength(1));
+  const lists = () =>
+    ['/maps/plan/list', '/map/plans', '/map/plan/path'].flatMap((path) => sim.received.find(path));
+  const before = lists().length;
+  for (let i = 0; i < 3; i++) report(mode);
+  await new Promise((passed) => setTimeout(passed, 50));
+  expect(lists()).toHaveLength(before);
+
+  await press('Confirm');
+  const questions = [/^The robot is on Lobby/, /charging point first/];
+  for (const [i, answer] of answers.entries()) {
+    await screen.findByText(questions[i]!);
+    await press(answer);
+  }
+  const lookUp = mode === 'cloud' ? '/device/mapinit' : '/robot/initPoint';
+  await waitFor(() => {
+    expect(sim.received.find(START)).toHaveLength(starts.length);
+    expect(sim.received.find(lookUp)).toHaveLength(looks);
+  });
+  const sent = sim.received.find(START).map(({ json }) => json);
+  expect(sent).toMatchObject(
+    starts.map((reachChargePoint) => ({ planId: '501', taskMode: 2, reachChargePoint })),
+  );
+  const hasStarted = starts.some(Boolean);
+  await waitFor(() => expect(drawn()).toHaveLength(hasStarted ? 0 : 2));
+  expect(sim.world.robots[0]!.job?.planId).toBe(hasStarted ? '501' : undefined);
+});
+
+test.each(MODES)(
+  '%s: a running task ends first, and only one start runs at a time',
+  async (mode) => {
+    await open(mode, { hasTask: true });
+    await press('Start Entrance hall');
+    await press('Confirm');
+    await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
+    report(mode);
+    sim.answer({ path: REACH, code: 400, message: 'No way there', delay: 100 });
+    await press('Start Along the windows');
+    await press('Confirm');
+    await press('Confirm');
+    await screen.findByText('No way there');
+    expect(sim.received.find(REACH)).toHaveLength(1);
+    expect(sim.received.find(START)).toEqual([]);
+  },
+);
+
+test('cloud: the map shows the last choice, with the coverage of the chosen task mode', async () => {
+  await open('cloud');
+  await show('Entrance hall');
+  await waitFor(() =>
+    expect([drawn(), coverage()]).toEqual([['501', '5011'], [expect.anything()]]),
+  );
+  const [vacuumed] = coverage();
+  await show('Entrance hall');
+  expect(sim.received.find('/map/plan/path')).toHaveLength(1);
+
+  const list = '/maps/plan/list';
+  sim.received.clear();
+  sim.answer({ path: list, delay: 200, times: 1, code: 200, data: [] });
+  await press('Scrubbing');
+  await sim.received.until(({ path }) => path === list);
+  await screen.findByText(/^Loading/);
+  await press('Scrubbing');
+  await waitFor(() => expect(coverage()[0]).toEqual(vacuumed));
+  await press('Scrubbing');
+  await waitFor(() =>
+    expect([drawn(), coverage()[0] === vacuumed]).toEqual([['501', '5011'], false]),
+  );
+  await new Promise((passed) => setTimeout(passed, 250));
+  expect(screen.getByText('Along the windows')).toBeTruthy();
+  expect(sim.received.find(list).map(({ form }) => form.modeType)).toEqual(['3', '', '3']);
+});
+
+test('robot: the map shows the last choice, and a second press hides it', async () => {
+  await open('robot');
+  sim.answer({ path: '/map/virtualWall', delay: 200, times: 1 });
+  await show('Entrance hall');
+  await show('Along the windows');
+  await new Promise((passed) => setTimeout(passed, 300));
+  expect([drawn(), coverage()]).toEqual([['502'], []]);
+  await show('Along the windows');
+  await waitFor(() => expect(drawn()).toEqual([]));
+});
+
+// Without a type it is the first: an area that the user draws.
+test.each([
+  ['cloud', '', '/map-page/planning-edit'],
+  ['cloud', 'Area Record', '/map-page/record-plan'],
+  ['robot', '', '/pages-locale/planning-edit'],
+  ['robot', 'Area Record', '/pages-locale/record-plan'],
+] as const)('%s: a new plan (%s) leads to %s', async (mode, type, path) => {
+  await open(mode);
+  await press('Create cleaning area');
+  await screen.findByDisplayValue('Planning001');
+  if (type) await press(type, 'radio');
+  await fill('Cleaning area name', ' ');
+  await press('Next');
+  await screen.findByText('Please enter plan name');
+  await fill('Cleaning area name', '50% & more');
+  if (mode === 'cloud') {
+    sim.answer({ path: '/maps/plan/add', code: 400, message: 'Too many plans', times: 1 });
+    await press('Next');
+    await screen.findByText('Too many plans');
+  }
+  await press('Next');
+  await waitFor(() => expect(pathname()).toBe(path));
+  expect(readTextParam(params().planName)).toBe('50% & more');
+
+  const created = sim.world.plans.filter(({ name }) => name === '50% & more');
+  expect(created.map(({ id }) => id)).toEqual(mode === 'cloud' ? [params().planId] : []);
+  if (mode === 'cloud') {
+    const { recordPlanDraft } = useEditPlanStore.getState();
+    expect(recordPlanDraft).toMatchObject({
+      planId: params().planId,
+      points: [],
+      virtualWalls: [],
+    });
+  }
+});
+
+test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {
+  await open(mode, { hasTask: true });
+  await press('Edit Entrance hall');
+  await screen.findByText(/can't be changed now/);
+  expect(pathname()).toMatch(/planning-page$/);
+});
+
+test('robot: deleting a plan names how many tasks use it', async () => {
+  await open('robot', { hasTask: true });
+  await press('Delete Along the windows');
+  await screen.findByText(/"Along the windows".* 1\.$/);
+  await press('Confirm');
+  await waitFor(() => expect(screen.queryByText('Along the windows')).toBeNull());
+  expect(sim.world.plans.some(({ id }) => id === '502')).toBe(false);
+});
+
+test('after an edit the list is another one, and a late answer opens nothing', async () => {
+  await open('cloud');
+  await press('Edit Entrance hall');
+  await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
+  expect(useEditPlanStore.getState().recordPlanDraft).toMatchObject({ planId: '501' });
+  sim.answer({ path: '/maps/plan/list', delay: 200, times: 1 });
+  sim.world.plans[0]!.name = 'Hall';
+  router.back();
+  await screen.findByText(/^Loading/);
+  expect(screen.queryByText('Entrance hall')).toBeNull();
+  await screen.findByText('Hall');
+
+  sim.answer({ path: '/maps/plan/add', delay: 200 });
+  await press('Create cleaning area');
+  await press('Next');
+  await sim.received.until(({ path }) => path === '/maps/plan/add');
+  router.push('/alarm-operation-list');
+  await new Promise((passed) => setTimeout(passed, 400));
+  expect(pathname()).toBe('/alarm-operation-list');
+});
