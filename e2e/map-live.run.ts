@@ -121,6 +121,11 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   };
   expect(await drawsFor(500)).toBeGreaterThan(0);
   expect(await page.evaluate('textures')).toBe(0);
+
+  // The user comes back from another app: an iPhone has drawn nothing meanwhile.
+  await page.evaluate(`['blur', 'focus'].map((name) => dispatchEvent(new Event(name)))`);
+  await page.waitForFunction('textures === 2');
+
   await page.evaluate(`workshop.router.push('/blank')`);
   await page.waitForTimeout(1500);
   expect(await drawsFor(500)).toBe(0);

@@ -17,6 +17,7 @@ import {
   useSharedValue,
 } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
+import { onForeground } from '@/platform/foreground';
 import type { SceneTransform } from '../graphics/types';
 import { createCanvasTree } from './canvas-tree';
 import { createPhonePicture, type PhonePicture, type Shot } from './phone-picture';
@@ -168,6 +169,10 @@ function useTree(
     if (active) setTaken(false);
   }, [active, setTaken]);
   useLayoutEffect(() => tree.current?.render(drawing), [drawing]);
+  useEffect(
+    () => onForeground((isInFront) => isInFront && scheduleOnUI(picture.drawAnew)),
+    [picture],
+  );
 
   const { viewChanged, shown, visible } = picture;
   useAnimatedReaction(

@@ -170,6 +170,14 @@ export function createPhonePicture(
       refresh();
     },
 
+    /** For an iPhone: what it draws while another app is in front comes out empty. */
+    drawAnew() {
+      'worklet';
+      isStale.set(true);
+      overviewScale.set(0);
+      refresh();
+    },
+
     /** The view has moved, or faded in or out. */
     viewChanged() {
       'worklet';
