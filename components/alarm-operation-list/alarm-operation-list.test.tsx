@@ -71,12 +71,14 @@ test('nothing of a robot stands under the name of the next one', async () => {
   choose('101');
   await screen.findByText('All warnings');
   await screen.findByText('Lobby robot');
+  await press('Operation Log');
+  await screen.findByText('All operations');
 
   sim.answer({ path: '/message/warnlog', code: 200, data: [], delay: 100 });
   sim.answer({ path: '/device/usemap', code: 500, message: 'Busy' });
   choose('102');
   screen.getByText('Robot 102');
-  expect(screen.queryByText('All warnings')).toBeNull();
+  expect(screen.queryByText('All operations')).toBeNull();
   await screen.findByText('Load failed');
   await screen.findByText('No data now');
   expect(screen.queryByText('All warnings')).toBeNull();

@@ -249,7 +249,8 @@ const styles = StyleSheet.create({
   names: { width: '52%', gap: 8 },
   name: { flexGrow: 1, paddingBottom: 14, justifyContent: 'center', gap: 2 },
   nameRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
-  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flex: 1 },
+  // A long word breaks, and leaves the pencil its place.
+  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flex: 1, minWidth: 0 },
   pencil: { width: 32, height: 32, marginVertical: -4, marginRight: -6 },
   unseen: { opacity: 0 },
 });

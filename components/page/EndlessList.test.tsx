@@ -128,8 +128,10 @@ test('after a failed reload the list goes on where it was; after a good one it b
   const late = last();
   await pull();
   await last().answer(entries(0));
-  await late.answer(entries(40));
   expect(rows()).toEqual(entries(0));
   await scrollTo(0);
+  await last().answer(entries(20));
+  await late.answer(entries(40));
+  expect(rows()).toEqual(entries(0, 40));
   expect(log()).toEqual(['all 1', 'all 2', 'all 1', 'all 3', 'all 1', 'all 2']);
 });
