@@ -111,7 +111,7 @@ export const deletePoints = (data: { pointId: string }[], options?: Options) =>
   del('/map/point', data, options);
 
 export const getElevators = (options?: Options) =>
-  get<Record<string, unknown>[]>('/map/elevators', {}, options);
+  get<{ wlElevatorId: string; wlElevatorName: string }[] | null>('/map/elevators', {}, options);
 
 export const getElevatorPoint = (params: { pointId: string }, options?: Options) =>
   get<{ elevatorIds?: string[] }>('/map/mapPoint', params, options);
@@ -123,12 +123,16 @@ export const saveElevatorPoint = (data: MarkPoint & { elevatorIds: string[] }, o
 export const getEntranceGuards = (params: { robotId: string }, options?: Options) =>
   get<{ dataId: string; entranceName: string }[] | null>('/map/entrance-guard', params, options);
 
+/** Where the robot has found its charging pile. */
+export interface FoundPile {
+  /** Of the charging point that stands for it, where the robot knows one. */
+  pointId?: string;
+  position: BackendPosition;
+  orientation: Quaternion;
+}
+
 export const getChargePileDetect = (params: OfMap, options?: Options) =>
-  get<{ position: BackendPosition; orientation: Quaternion } | null>(
-    '/map/chargePileDetect',
-    params,
-    options,
-  );
+  get<FoundPile | null>('/map/chargePileDetect', params, options);
 
 export const getPlans = (params: OfMap, options?: Options) =>
   get<PlanningDto[]>('/map/plans', params, options);

@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     minWidth: 78,
     // Two lines hold the longest labels, none of whose words is broken.
-    maxWidth: 104,
+    maxWidth: 120,
     paddingHorizontal: 4,
     paddingVertical: 6,
     gap: 4,

@@ -18,3 +18,8 @@ export const pointDrawings = {
   ),
   [PointType.WATER_SUPPLY]: toolDrawing(DROP, `${DROP}M9 14.5a3 3 0 0 0 3 3`),
 };
+
+export const locateDrawing = toolDrawing(
+  'M12 9a3 3 0 1 0 0 6a3 3 0 1 0 0-6',
+  'M12 5a7 7 0 1 0 0 14a7 7 0 1 0 0-14M12 2.5V5M12 19v2.5M2.5 12H5M19 12h2.5M12 9a3 3 0 1 0 0 6a3 3 0 1 0 0-6',
+);

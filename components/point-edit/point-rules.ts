@@ -2,6 +2,7 @@ import { PointType } from '@/config/point-types';
 import type { TextKey } from '@/locales';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
+import type { PointState } from '@/src/skiav1/scene/stores';
 
 interface PointRule {
   key: PointType;
@@ -35,6 +36,9 @@ const RULES = [
 
 export type PlacedType = (typeof RULES)[number]['key'];
 
+export const NO_PILE: TextKey =
+  't_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile';
+
 const ruleOf = (type?: number): PointRule | undefined => RULES.find(({ key }) => key === type);
 
 /** A map with triangle recognition has a charging point, any other a start point. */
@@ -53,7 +57,19 @@ export const whyNotPlaced = (type: number, points: PointViewModel[]): TextKey | 
     : undefined;
 
 /** A point's elevators after a press on one: a single choice can't be taken back. */
-export function toggleElevator(type: number, chosen: readonly string[], id: string): string[] {
+export function toggleElevator(
+  type: number | undefined,
+  chosen: readonly string[],
+  id: string,
+): string[] {
   if (elevatorsOf(type) !== 'several') return [id];
   return chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id];
 }
+
+/** For the store of the map's points. */
+export const findSelected = ({ points, selectedPointId }: PointState) =>
+  points.find(({ pointId }) => pointId === selectedPointId);
+
+/** A saved point of a robot lacks its elevators until they have been read. */
+export const knowsElevators = ({ pointId, elevatorIds }: PointViewModel) =>
+  elevatorIds !== undefined || isNewItem(pointId);

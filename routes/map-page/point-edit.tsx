@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudPointEdit } from '@/components/point-edit/cloud-mode';
+import { PointEditScreen } from '@/components/point-edit/PointEditScreen';
 
-export default function PointEditScreen() {
-  return <PlaceholderScreen />;
+export default function CloudPointEditScreen() {
+  return <PointEditScreen mode={cloudPointEdit} />;
 }

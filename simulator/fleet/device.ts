@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { CloudRobotInfo } from '@/api/device';
+import { hasFeature } from '@/config/feature-flags';
 import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { World } from '../world';
@@ -49,7 +50,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     robotFeature: {
       controllingEmergencyStopEnabled: true,
       mapRetouchingEnabled: true,
-      chargePileDetectSupport: true,
+      chargePileDetectSupport: hasFeature(robot.featureFlag, 'CHARGE_PILE_DETECT_SUPPORT'),
       coveragePathWidthEnabled: true,
       taskCanSetCarpetSupport: true,
       dustMopVacuumParamsSupport: robot.model !== 'Q7',

@@ -6,6 +6,7 @@ import { ok, refuse } from '../wire';
 import { keepItem } from '../world/items';
 import { findMap } from '../world/maps';
 import type { User } from '../world/people';
+import { findPile } from '../world/points';
 
 export const points: Family<User> = {
   signedIn: {
@@ -19,6 +20,7 @@ export const points: Family<User> = {
     // The whole list of a map, stop points excepted: what is not in it is gone.
     'POST /map/mapPoint': ({ world, json }) => {
       const saved: CloudMapPointRequest[] = Array.isArray(json) ? json : [];
+      if (saved.length === 0) return ok();
       const map = findMap(world, saved[0]?.mapId);
       if (!map) return refuse(400, 'No such map');
       world.points = world.points.filter(
@@ -29,6 +31,15 @@ export const points: Family<User> = {
         keepItem(world.points, readPoint(world, { ...point, elevatorIds }));
       }
       return ok();
+    },
+
+    'POST /maps/poi/elelist': ({ world, form }) =>
+      findMap(world, form.id) ? ok(world.elevators) : refuse(400, 'No such map'),
+
+    'GET /map/chargePileDetect': ({ world, query }) => {
+      const robot = world.robots.find(({ id }) => id === query.robotId);
+      const pile = robot && findPile(world, robot, query.mapId);
+      return pile ? ok(pile) : refuse(400, 'The robot does not see its charging station');
     },
   },
 };

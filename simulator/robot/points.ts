@@ -2,8 +2,9 @@ import type { Call, Family } from '../family';
 import { pointRecord, readPoint } from '../point-record';
 import { ok, refuse } from '../wire';
 import { keepItem } from '../world/items';
-import type { RobotUser } from '../world/local-robot';
+import { itself, type RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
+import { findPile } from '../world/points';
 
 function save({ world, json }: Call) {
   if (!findMap(world, json?.mapId)) return refuse(400, 'No such map');
@@ -34,5 +35,11 @@ export const points: Family<RobotUser> = {
       world.points = world.points.filter(({ id }) => !gone.includes(id));
       return ok();
     },
+
+    'GET /map/elevators': ({ world }) =>
+      ok(world.elevators.map(({ id, name }) => ({ wlElevatorId: id, wlElevatorName: name }))),
+    // Without data it has found none.
+    'GET /map/chargePileDetect': ({ world, query }) =>
+      ok(findPile(world, itself(world), query.mapId)),
   },
 };

@@ -1,5 +1,7 @@
 import { PointType } from '@/config/point-types';
-import type { Part } from './part';
+import { findMap } from './maps';
+import type { Part, World } from './part';
+import { placeOf, type Robot } from './robots';
 
 /** A place that robots drive to. */
 export interface MapPoint {
@@ -16,8 +18,15 @@ export interface MapPoint {
   elevatorIds: string[];
 }
 
+interface Elevator {
+  id: string;
+  name: string;
+}
+
 interface Points {
   points: MapPoint[];
+  /** Of the building: they stop at every map. */
+  elevators: Elevator[];
 }
 
 declare module './part' {
@@ -54,5 +63,28 @@ export const points: Part<Points> = {
       point('807', '13', 'CHARGING', [-16, -9, 0]),
       point('808', '13', 'WATER_SUPPLY', [16, 0, Math.PI]),
     ],
+    elevators: [
+      { id: 'E1', name: 'Lift A' },
+      { id: 'E2', name: 'Lift B' },
+      { id: 'E3', name: 'Goods lift at the delivery entrance' },
+    ],
   }),
 };
+
+/** How near a robot must be to see its charging pile, in metres. */
+const SIGHT = 1.5;
+
+/** Where a robot sees the charging pile of a map: at the begin of the way round, or nowhere. */
+export function findPile(world: World, robot: Robot, mapId: unknown) {
+  const pile = findMap(world, mapId)?.round[0];
+  const place = robot.mapId === mapId && placeOf(world, robot);
+  if (!pile || !place || Math.hypot(place.x - pile.x, place.y - pile.y) > SIGHT) return;
+  const point = world.points.find(
+    ({ mapId: map, type }) => map === mapId && type === PointType.CHARGING,
+  );
+  return {
+    ...(point && { pointId: point.id }),
+    position: { x: pile.x - 0.25, y: pile.y, z: 0.1 },
+    orientation: { x: 0, y: 0, z: 0, w: 1 },
+  };
+}

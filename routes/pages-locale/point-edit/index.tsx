@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { PointEditScreen } from '@/components/point-edit/PointEditScreen';
+import { robotPointEdit } from '@/components/point-edit/robot-mode';
 
-export default function PointEditScreen() {
-  return <PlaceholderScreen />;
+export default function RobotPointEditScreen() {
+  return <PointEditScreen mode={robotPointEdit} />;
 }

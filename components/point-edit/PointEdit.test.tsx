@@ -1,0 +1,330 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { pathname, press } from '@/jest/open-app';
+import {
+  type EditorMode,
+  mapIsThere,
+  openMapEditor,
+  tapDeleteHandle,
+} from '@/jest/open-map-editor';
+import { launchSimulators } from '@/simulator/in-test';
+import { pointRecord } from '@/simulator/point-record';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore } from '@/src/skiav1/scene/stores';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+async function open(mode: EditorMode) {
+  await openMapEditor(sim, mode, /Point Position/);
+  await mapIsThere();
+  sim.received.clear();
+}
+
+const pointOf = (id: string) => sceneManager.businessPoints.find(({ pointId }) => pointId === id);
+const select = (id: string | null) => sceneManager.selectBusinessPoint(id);
+const selectedType = () => pointOf(sceneManager.selectedPointId ?? '')?.pointType;
+const isEdited = () => useEditStatusStore.getState().pointEdited;
+const text = (words: string | RegExp) => screen.findByText(words);
+
+const saved = () =>
+  sim.received.all.filter(
+    ({ method, path }) => method === 'POST' && /^\/map\/(mapP|p)oint$/.test(path),
+  );
+const savedOnce = async () => {
+  await waitFor(() => expect(saved()).toHaveLength(1));
+  return saved()[0]!;
+};
+
+const at = (x: number, y: number, z = 0) => ({ x, y, z });
+const facing = (heading: number) => ({
+  x: 0,
+  y: 0,
+  z: expect.closeTo(Math.sin(heading / 2)),
+  w: expect.closeTo(Math.cos(heading / 2)),
+});
+
+test('cloud: one request takes the place of the whole list, and closes the editor', async () => {
+  const path = '/map/mapPoint';
+  const records = sim.world.points
+    .filter(({ mapId }) => mapId === '11')
+    .map((point) => ({ ...pointRecord(point), elevatorIds: point.elevatorIds }));
+  const broken = { ...records[0]!, pointId: '809', orientation: undefined, elevatorIds: [] };
+  await openMapEditor(sim, 'cloud', /Advanced mapping/);
+  sim.answer({ path, method: 'GET', code: 200, data: [...records, broken] });
+  sim.answer({ path, method: 'POST', code: 200, message: 'Stored' });
+  router.replace('/map-page/point-edit');
+  await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
+  await mapIsThere();
+
+  sceneManager.updateBusinessPoint('802', { x: 100, y: -20, angle: -1 });
+  for (const id of ['803', '804']) {
+    select(id);
+    tapDeleteHandle(id);
+    await text(/^Delete "Lift/);
+    await press('Confirm');
+    await waitFor(() => expect(pointOf(id)).toBeUndefined());
+  }
+  await press('Lift Point');
+  await press('Lift A', 'checkbox');
+  tapDeleteHandle(sceneManager.selectedPointId!);
+  await press('Confirm');
+  await press('Lift Entryway');
+  await press('Lift B', 'radio');
+  await press('Lift A', 'radio');
+  sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
+  await press('Save');
+
+  const of = { robotId: '101', mapId: '11', deleted: false };
+  const { json } = await savedOnce();
+  const wait = { pointId: '803', pointName: 'wait elevator', pointType: 256 };
+  const ride = { pointId: '804', pointName: 'ride elevator', pointType: 512 };
+  expect(json).toEqual([
+    {
+      ...of,
+      ...{ pointId: '801', pointName: 'charging', pointType: 16, elevatorIds: [] },
+      ...{ position: at(-8, -4.5), orientation: facing(0) },
+    },
+    {
+      ...of,
+      ...{ pointId: '802', pointName: 'water supply', pointType: 128, elevatorIds: [] },
+      ...{ position: at(10, 2, 2.5), orientation: facing(1) },
+    },
+    {
+      ...of,
+      ...{ pointId: '', pointName: '', pointType: 512, elevatorIds: ['E1'] },
+      ...{ position: at(3, -4), orientation: facing(0) },
+    },
+    {
+      ...of,
+      ...{ pointId: '809', pointName: 'charging', pointType: 16, elevatorIds: [] },
+      position: at(-8, -4.5),
+    },
+    {
+      ...{ ...of, ...wait, elevatorIds: ['E1', 'E2'], deleted: true },
+      ...{ position: at(-6.2, 9.5), orientation: facing(Math.PI / 2) },
+    },
+    {
+      ...{ ...of, ...ride, elevatorIds: ['E1'], deleted: true },
+      ...{ position: at(-3.5, 10), orientation: facing(0) },
+    },
+  ]);
+  await text('Stored');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  expect(screen.queryByText('Confirm & Leave')).toBeNull();
+});
+
+test('cloud: a refused save keeps all; one that ends later closes its own editor alone', async () => {
+  const path = '/map/mapPoint';
+  await open('cloud');
+  await press('Lift Entryway');
+  await press('Save');
+  await text('Please select an elevator before saving.');
+  await press('Lift A', 'radio');
+  select(null);
+  sim.answer({ path, method: 'POST', code: 400, message: 'Not now', times: 1 });
+  await press('Save');
+  await text('Not now');
+  await mapIsThere();
+  expect([pathname(), isEdited(), saved().length]).toEqual(['/map-page/point-edit', true, 1]);
+
+  // A page covers the editor when the answer comes.
+  sim.answer({ path, method: 'POST', delay: 300, times: 1 });
+  await press('Save');
+  await press('Save').catch(() => {});
+  router.push('/setting');
+  await text('Success');
+  expect([pathname(), saved().length]).toEqual(['/setting', 2]);
+  router.back();
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  expect(sim.world.points.filter(({ mapId, type }) => mapId === '11' && type === 512)).toHaveLength(
+    2,
+  );
+
+  // The user has left before.
+  await press(/Point Position/);
+  await waitFor(() => expect(pathname()).toBe('/map-page/point-edit'));
+  await mapIsThere();
+  sceneManager.updateBusinessPoint('802', { x: 0 });
+  sim.answer({ path, method: 'POST', delay: 500, message: 'Late', code: 200, times: 1 });
+  await press('Save');
+  await press('Back');
+  await press('Continue editing');
+  await press('Back');
+  await press('Confirm & Leave');
+  await text('Late');
+  expect(pathname()).toBe('/map-page');
+});
+
+test.each<[EditorMode, string, string]>([
+  ['cloud', '/map/mapPoint', 'Save'],
+  ['locale', '/map/points', 'Water point'],
+])('%s: a list that did not come is loaded again by the next tap', async (mode, path, button) => {
+  await openMapEditor(sim, mode, /Advanced mapping/);
+  sim.answer({ path, method: 'GET', drop: true, times: 1 });
+  router.replace(mode === 'cloud' ? '/map-page/point-edit' : '/pages-locale/point-edit');
+  await press('Confirm');
+  await mapIsThere();
+  await press(button);
+  await text('Failed to get data');
+  await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
+  expect(saved()).toEqual([]);
+});
+
+test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map', async (mode) => {
+  await open(mode);
+  await press('Water point');
+  await text(/^A map can have only one water/);
+  sim.world.points = [];
+  sceneManager.setBusinessPoints([]);
+  await press('Water point');
+  await waitFor(() => expect(selectedType()).toBe(128));
+  await press('Water point');
+  select(null);
+  await press('Water point');
+  await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(2));
+});
+
+test('cloud: a point comes where the robot is, the charging point where it has found its pile', async () => {
+  await open('cloud');
+  select('802');
+  await press('Set current location');
+  await text(/^Robot real-time position/);
+  expect(pointOf('802')!.x).toBe(138);
+  const pose = { x: 7, y: 8, angle: 1 };
+  useRobotStore.getState().updateRobotMotion({ serial: 'S1', pose });
+  await press('Set current location');
+  expect(pointOf('802')).toMatchObject(pose);
+
+  await press('Charging point');
+  await text(/^Please move the robot/);
+  await press('Confirm');
+  await waitFor(() => expect(selectedType()).toBe(16));
+  expect(pointOf('801')).toMatchObject({ x: -82.5, y: 45 });
+  await mapIsThere();
+
+  sim.world.robots[0]!.driven = 20;
+  await press('Charging point');
+  await press('Confirm');
+  await text(/does not see/);
+});
+
+test('locale: each point is stored at once, with its elevators', async () => {
+  await open('locale');
+  await press('Lift Point');
+  await press('Done');
+  await text('Please select an elevator before saving.');
+  for (const lift of ['Lift B', 'Lift A']) await press(lift, 'checkbox');
+  sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
+  sim.answer({ path: '/map/mapPoint', method: 'POST', code: 400, message: 'Not now', times: 1 });
+  await press('Done');
+  await text('Not now');
+  await press('Confirm');
+  await mapIsThere();
+  sim.received.clear();
+  await press('Done');
+  const { json, path } = await savedOnce();
+  expect([path, json]).toEqual([
+    '/map/mapPoint',
+    {
+      ...{ mapId: '11', pointId: '', pointName: '', pointType: 256, elevatorIds: ['E2', 'E1'] },
+      ...{ position: at(3, -4), orientation: facing(0) },
+    },
+  ]);
+  await waitFor(() => expect(pointOf('809')).toBeDefined());
+  await mapIsThere();
+  expect([sceneManager.selectedPointId, isEdited()]).toEqual([null, false]);
+  const loads = ['/map/points', '/map/shapes', '/files/map/11.png'];
+  expect(loads.map((load) => sim.received.find(load).length)).toEqual([1, 1, 0]);
+
+  // What the robot has got does not stay as a new point, even when its list does not come.
+  sim.received.clear();
+  sim.answer({ path: '/map/points', code: 400, message: 'No list', times: 1 });
+  await press('Lift Entryway');
+  await press('Lift A', 'radio');
+  await press('Done');
+  await press('Confirm');
+  await mapIsThere();
+  expect([sceneManager.businessPoints.length, isEdited(), saved().length]).toEqual([5, false, 1]);
+});
+
+test('locale: the charging point is stored where the robot has found its pile', async () => {
+  await open('locale');
+  select('801');
+  sim.world.robots[0]!.driven = 20;
+  await press('Done');
+  await press('Confirm');
+  await text(/^Charging station is not detected/);
+  await mapIsThere();
+  sim.world.robots[0]!.driven = 0;
+  await press('Done');
+  await press('Confirm');
+  const { json, path } = await savedOnce();
+  expect([path, json]).toEqual([
+    '/map/point',
+    {
+      ...{ mapId: '11', pointId: '801', pointName: 'charging', pointType: 16 },
+      ...{ position: at(-8.25, -4.5), orientation: facing(0) },
+    },
+  ]);
+  await text('Success');
+});
+
+test('locale: the elevators of a point are read first, and outlast a cancelled edit', async () => {
+  const path = '/map/mapPoint';
+  const chosen = () =>
+    screen.getAllByRole('checkbox').map((chip) => chip.props.accessibilityState.checked);
+  await open('locale');
+  sim.answer({ path, method: 'GET', code: 400, message: 'Busy', times: 1 });
+  select('803');
+  await press('Confirm');
+  await press('Lift A', 'checkbox');
+  await press('Done');
+  await press('Cancel');
+  await waitFor(() => expect(sceneManager.selectedPointId).toBeNull());
+  expect(saved()).toEqual([]);
+
+  select('803');
+  await waitFor(() => expect(chosen()).toEqual([true, true, false]));
+  await press('Lift A', 'checkbox');
+  expect(isEdited()).toBe(false);
+  sceneManager.updateBusinessPoint('803', { x: 0 });
+  await press('Cancel');
+  await text(/^Current point changes/);
+  await press('Confirm');
+  await waitFor(() => expect(pointOf('803')?.x).toBe(-62));
+  await mapIsThere();
+  select('803');
+  await waitFor(() => expect(chosen()).toEqual([false, true, false]));
+  await press('Done');
+  expect((await savedOnce()).json.elevatorIds).toEqual(['E2']);
+});
+
+test('locale: a point is deleted on the robot at once, a new one without a word', async () => {
+  await open('locale');
+  await press('Lift Point');
+  tapDeleteHandle(sceneManager.selectedPointId!);
+  await press('Confirm');
+  await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
+  expect([sim.received.find('/map/point').length, isEdited()]).toEqual([0, true]);
+  sceneManager.clearEditStatus('point');
+
+  select('802');
+  sim.answer({ path: '/map/point', code: 400, message: 'Not now', times: 1 });
+  for (const end of ['Not now', 'Success']) {
+    tapDeleteHandle('802');
+    await text('Delete "Water point"?');
+    await press('Confirm');
+    await text(end);
+    if (end === 'Not now') await press('Confirm');
+    await mapIsThere();
+  }
+  expect([pointOf('802'), isEdited()]).toEqual([undefined, false]);
+  expect(sim.world.points.some(({ id }) => id === '802')).toBe(false);
+  await press('Back');
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/map-page'));
+});

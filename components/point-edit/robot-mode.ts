@@ -1,0 +1,182 @@
+import { useEffect } from 'react';
+import {
+  deletePoints,
+  type FoundPile,
+  getChargePileDetect,
+  getElevatorPoint,
+  getElevators,
+  type MarkPoint,
+  saveElevatorPoint,
+  saveMarkPoint,
+} from '@/api-locale/map';
+import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { robotMaps } from '@/components/map-scene/map-sources';
+import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
+import { isFeatureEnabled } from '@/config/feature-flags';
+import { PointType } from '@/config/point-types';
+import { logFailure } from '@/lib/log';
+import { i18n, useAppTranslation } from '@/locales';
+import { robotPointConverters } from '@/src/skiav1/converters/points';
+import type { BusinessPointDto } from '@/src/skiav1/converters/types';
+import { isNewItem } from '@/src/skiav1/graphics/ids';
+import type { PointViewModel } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+import { useFeatureFlag } from '@/stores/locale/robot-store';
+import type { PointEditMode } from './mode';
+import { elevatorsOf, findSelected, knowsElevators, NO_PILE } from './point-rules';
+
+/** A charging point stands where the robot has found its pile, wherever it was drawn. */
+function toRequest(point: PointViewModel, mapId: string, pile?: FoundPile): MarkPoint {
+  const { pointId, pointName, pointType, position, orientation } =
+    robotPointConverters.pointViewModelToBackend(point);
+  return {
+    mapId,
+    pointId: pile?.pointId || (isNewItem(pointId) ? '' : pointId),
+    pointName,
+    pointType,
+    position: { ...(pile?.position ?? position), z: 0 },
+    orientation: pile?.orientation ?? orientation,
+  };
+}
+
+/** Reads the elevators of the selected point, which the robot's list of points leaves out. */
+function useElevatorReader(run: (action: () => void) => void) {
+  const unread = usePointStore((state) => {
+    const point = findSelected(state);
+    const lacks = point && elevatorsOf(point.pointType) && !knowsElevators(point);
+    return lacks ? point.pointId : undefined;
+  });
+  useEffect(() => {
+    if (!unread) return;
+    const abort = new AbortController();
+    const { signal } = abort;
+    dataOf(getElevatorPoint({ pointId: unread }, { signal })).then(
+      (data) => {
+        if (signal.aborted) return;
+        const elevatorIds = data?.elevatorIds ?? [];
+        run(() => usePointStore.getState().updatePoint(unread, { elevatorIds }));
+      },
+      (error) => {
+        if (!signal.aborted) logFailure('[point-edit]', error);
+      },
+    );
+    return () => abort.abort();
+  }, [unread, run]);
+}
+
+async function findPile(mapId: string) {
+  try {
+    const pile = await dataOf(getChargePileDetect({ mapId }));
+    if (!pile) showAppWarningToastV2(i18n.t(NO_PILE));
+    return pile ?? undefined;
+  } catch (error) {
+    tellFailure(error, NO_PILE);
+  }
+}
+
+/** Keeps what the user has chosen, or the editor has read, when the points are loaded anew. */
+function toPoints(records: BusinessPointDto[]) {
+  const former = new Map(sceneManager.businessPoints.map((point) => [point.pointId, point]));
+  return robotMaps.toPointViewModels(records).map((point) => ({
+    ...point,
+    elevatorIds: former.get(point.pointId)?.elevatorIds,
+  }));
+}
+
+/** The robot on whose own network the phone is: each point is saved by itself. */
+export const robotPointEdit: PointEditMode = {
+  map: { ...robotEditedMap, source: { ...robotMaps, toPointViewModels: toPoints } },
+  tapsSwitch: false,
+  usePileDetection: () => useFeatureFlag('CHARGE_PILE_DETECT_SUPPORT'),
+  getElevators: async () =>
+    ((await dataOf(getElevators())) ?? []).map(({ wlElevatorId, wlElevatorName }) => ({
+      id: wlElevatorId,
+      name: wlElevatorName,
+    })),
+  // No edit: it outlasts a cancelled one.
+  keepElevators: (pointId, elevatorIds) =>
+    usePointStore.getState().updatePoint(pointId, { elevatorIds }),
+  robotPose() {
+    const { localization, pose } = useRobotStore.getState().realtime;
+    return localization ? pose : undefined;
+  },
+
+  useActions({ mapId, scene, lock }) {
+    const { t } = useAppTranslation();
+    useElevatorReader(scene.run);
+    const selected = () => findSelected(usePointStore.getState());
+
+    /** Puts the point down and shows what the robot holds. */
+    async function refresh({ pointId }: PointViewModel) {
+      scene.run(() => {
+        sceneManager.selectBusinessPoint(null);
+        sceneManager.clearEditStatus('point');
+      });
+      if ((await scene.reload()) || !isNewItem(pointId)) return;
+      // The robot has it under another id, or is never to have it.
+      scene.run(() => usePointStore.getState().deletePoint(pointId));
+    }
+
+    return {
+      async complete() {
+        const point = selected();
+        if (!mapId || !point) return;
+        const { pointType, elevatorIds = [] } = point;
+        const hasElevators = elevatorsOf(pointType) !== undefined;
+        if (hasElevators && elevatorIds.length === 0) {
+          showAppWarningToastV2(t('t_point_edit_select_elevator_before_save'));
+          return;
+        }
+        const { featureFlag } = useRobotStore.getState().realtime;
+        const isFound =
+          pointType === PointType.CHARGING &&
+          isFeatureEnabled(featureFlag, 'CHARGE_PILE_DETECT_SUPPORT');
+        const message = 't_please_move_robot_to_charging_station_and_obtain_location';
+        if (isFound && !(await confirmAppAlert({ title: 't_tip', message }))) return;
+
+        await lock.run(async () => {
+          const pile = isFound ? await findPile(mapId) : undefined;
+          if (isFound && !pile) return;
+          const body = toRequest(point, mapId, pile);
+          const request = hasElevators
+            ? saveElevatorPoint({ ...body, elevatorIds })
+            : saveMarkPoint(body);
+          if (!(await isAccepted(request))) return;
+          if (!hasElevators) showAppSuccessToastV2((await request).message || t('t_save_success'));
+          await refresh(point);
+        });
+      },
+
+      async cancel() {
+        const point = selected();
+        if (!point) return;
+        if (!useEditStatusStore.getState().pointEdited) {
+          scene.run(() => sceneManager.selectBusinessPoint(null));
+          return;
+        }
+        const message = 't_point_edit_cancel_current_edit_confirm';
+        if (await confirmAppAlert({ message, danger: true })) await lock.run(() => refresh(point));
+      },
+
+      async remove({ pointId }) {
+        const { pointEdited } = useEditStatusStore.getState();
+        const drop = () =>
+          scene.run(() => {
+            sceneManager.deleteBusinessPoint(pointId);
+            if (!pointEdited) sceneManager.clearEditStatus('point');
+          });
+        if (isNewItem(pointId)) return drop();
+        await lock.run(async () => {
+          const request = deletePoints([{ pointId }]);
+          if (!(await isAccepted(request))) return;
+          showAppSuccessToastV2((await request).message || t('t_delete_success'));
+          drop();
+        });
+      },
+    };
+  },
+};

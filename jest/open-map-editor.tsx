@@ -1,0 +1,46 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import type { Simulators } from '@/simulator';
+import { robotRecord } from '@/simulator/fleet/device';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { MapScene } from '@/src/skiav1/view/MapScene';
+import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { layOutMaps, openApp, pathname, press } from './open-app';
+
+const PAGES = { cloud: '/map-page', locale: '/pages-locale/map-page?mapId=' };
+
+export type EditorMode = keyof typeof PAGES;
+
+/**
+ * An editor of the Lobby's map, opened by its button on the map's page. The robot waits, and reports
+ * nothing by itself. Ends without a word about the map: see `mapIsThere`.
+ */
+export async function openMapEditor(sim: Simulators, mode: EditorMode, name: string | RegExp) {
+  sim.reset('idle');
+  sim.world.live = false;
+  const [robot] = sim.world.robots;
+  if (mode === 'cloud') {
+    await openApp(sim, PAGES.cloud, { account: 'demo' });
+    useRobotStore.getState().SET_ROBOT_INFO(robotRecord(robot!, sim.world));
+    await waitFor(() => expect(useRobotStore.getState().baseInfo).not.toBeNull());
+  } else {
+    await openApp(sim, `${PAGES.locale}11`, { onRobot: true });
+    useLocaleStore.getState().setRobotBaseInfo({ robotId: '101', robotMapId: '11' });
+    useLocaleStore.getState().updateRobotRealtime({ featureFlag: robot!.featureFlag });
+    await mapIsThere();
+  }
+  await press(name);
+  await waitFor(() => expect(pathname()).toMatch(/-edit$/));
+}
+
+/** Waits for the map, and until the editor is not locked. */
+export const mapIsThere = () =>
+  waitFor(() => {
+    layOutMaps();
+    expect(sceneManager.isImageSettled).toBe(true);
+    expect(screen.queryByText('Loading...')).toBeNull();
+  });
+
+/** The user taps the delete handle of the selected point on the map in front. */
+export const tapDeleteHandle = (pointId: string) =>
+  screen.UNSAFE_getAllByType(MapScene).at(-1)!.props.onRequestDeleteBusinessPoint?.(pointId);
