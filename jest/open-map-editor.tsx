@@ -37,8 +37,8 @@ export async function openMapEditor(sim: Simulators, mode: EditorMode, name: str
 export const mapIsThere = () =>
   waitFor(() => {
     layOutMaps();
-    expect(sceneManager.isImageSettled).toBe(true);
-    expect(screen.queryByText('Loading...')).toBeNull();
+    const isLocked = screen.queryByText('Loading...') !== null;
+    expect([sceneManager.isImageSettled, isLocked]).toEqual([true, false]);
   });
 
 /** The user taps the delete handle of the selected point on the map in front. */
