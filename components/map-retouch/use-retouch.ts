@@ -57,16 +57,9 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     if (router.canGoBack()) router.back();
     else router.replace({ pathname: mode.mapPage, params: { mapId } });
   };
-  /** Once: an answer and what the server tells by itself may come together. */
-  const isClosing = useRef(false);
-  const mayClose = async () => {
-    if (isClosing.current) return false;
-    isClosing.current = true;
-    return inFront();
-  };
   const close = async () => {
     setOver(true);
-    if (await mayClose()) leave();
+    if (await inFront()) leave();
   };
   const visit = mode.useVisit({ status, inFront, leave, close });
 
@@ -119,7 +112,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
       // Out of reach: nobody is locked in.
       cancelled.catch(() => {});
       tellUncertainEnd();
-      return mayClose();
+      return inFront();
     }
     setLeaving(true);
     try {
@@ -132,7 +125,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     } finally {
       setLeaving(false);
     }
-    return mayClose();
+    return inFront();
   }
   useLeaveGuard(visit.asksFirst && !isOver, mayLeave);
 

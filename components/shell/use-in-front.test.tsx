@@ -55,6 +55,16 @@ test('a saved screen closes once, and its guard lets it go', async () => {
   expect(guard).not.toHaveBeenCalled();
 });
 
+test('one that is about to go closes nothing more, though the router has yet to move', async () => {
+  const app = openEditor();
+  const { answered, answer } = request();
+  const closed = save(answered).then(async (first) => [first, await save(Promise.resolve())]);
+  await answer();
+  act(() => jest.runAllTimers());
+  expect(await closed).toEqual([true, false]);
+  expect(app.getPathname()).toBe('/list');
+});
+
 test('a covered one closes as soon as it is in front again', async () => {
   const app = openEditor();
   const { answered, answer } = request();

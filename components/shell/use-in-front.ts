@@ -1,6 +1,8 @@
 import { useNavigation } from 'expo-router';
 import { useCallback, useEffect, useReducer, useState } from 'react';
 
+const increase = (count: number) => count + 1;
+
 /**
  * For a screen that closes, or goes on, after an answer: `if (await inFront()) router.back();`. It
  * waits while another screen covers this one, and gives false once this one has gone.
@@ -9,16 +11,33 @@ import { useCallback, useEffect, useReducer, useState } from 'react';
  */
 export function useInFront(): () => Promise<boolean> {
   const navigation = useNavigation();
-  const [screen] = useState(() => ({ gone: false, waiting: [] as ((inFront: boolean) => void)[] }));
-  const [turn, nextTurn] = useReducer((count: number) => count + 1, 0);
+  const [screen] = useState(() => ({
+    gone: false,
+    /** Somebody was told yes, and the router may have yet to move. */
+    moving: false,
+    waiting: [] as ((inFront: boolean) => void)[],
+  }));
+  const [turn, nextTurn] = useReducer(increase, 0);
+  const [pause, makePause] = useReducer(increase, 0);
 
-  // One in each turn: it may close the screen, and the next one would close another screen.
+  // One at a time: it may close the screen, and the next one would close another screen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new turn answers
   useEffect(() => {
-    if (!navigation.isFocused()) return;
-    screen.waiting.shift()?.(true);
-    if (screen.waiting.length) setTimeout(nextTurn);
+    if (screen.moving || !navigation.isFocused()) return;
+    const answer = screen.waiting.shift();
+    if (!answer) return;
+    answer(true);
+    screen.moving = true;
+    setTimeout(makePause);
   }, [turn]);
+
+  // The router moves in an effect like this one: by the next turn it has.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each pause ends once
+  useEffect(() => {
+    if (!screen.moving) return;
+    screen.moving = false;
+    nextTurn();
+  }, [pause]);
 
   useEffect(() => navigation.addListener('focus', nextTurn), [navigation]);
 
