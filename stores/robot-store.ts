@@ -57,7 +57,7 @@ interface RobotActions {
   SET_ROBOT_INFO(record: CloudRobotInfo | null): void;
   SET_ROBOT_NAME(robotName: string): void;
   SET_ROBOT_MAP_ID(robotMapId: string): void;
-  SET_ROBOT_MAP_NAME(robotMapName: string): void;
+  SET_ROBOT_MAP_NAME(robotMapName?: string): void;
   UPDATE_MAP_DATA(map: CloudMapRecord): void;
   SET_BASE_INFO(map: CloudMapRecord | null): void;
   updateRobotMotion(patch: {
@@ -87,7 +87,7 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
     }),
   SET_ROBOT_NAME: (robotName) => set({ robotName }),
   SET_ROBOT_MAP_ID: (robotMapId) => set({ robotMapId }),
-  SET_ROBOT_MAP_NAME: (robotMapName) => set({ robotMapName }),
+  SET_ROBOT_MAP_NAME: (robotMapName = '') => set({ robotMapName }),
   UPDATE_MAP_DATA: (map) =>
     set({
       mapId: map.id,

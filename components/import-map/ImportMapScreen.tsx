@@ -26,7 +26,7 @@ export function ImportMapScreen() {
     { onReturn: true },
   );
   const [keyword, setKeyword] = useState('');
-  const found = maps.data?.filter(({ name }) => name.includes(keyword));
+  const found = maps.data?.filter(({ name }) => (name ?? '').includes(keyword));
 
   const [map, setMap] = useState<CloudMapRecord>();
   const [robot, setRobot] = useState<BackupMapRobot>();

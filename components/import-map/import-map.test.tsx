@@ -32,6 +32,8 @@ const count = (text: string) => screen.queryAllByText(text).length;
 const arrive = (path: string) => waitFor(() => expect(pathname()).toBe(path));
 
 test('a map is found by its name and imported with its plans; the robot then has it', async () => {
+  // One without a name stands in both lists.
+  Object.assign(sim.world.maps[0]!, { name: undefined });
   await openList();
   await fill('Map name', 'sports');
   await screen.findByText('No data now');

@@ -28,7 +28,7 @@ export function CloudMapRow({ map, imageUri, isTicked, ...presses }: CloudMapRow
       <MapSummary
         imageUri={imageUri}
         name={{
-          children: preventAutoLineBreak(map.name),
+          children: preventAutoLineBreak(map.name ?? ''),
           accessibilityLabel: map.name,
           numberOfLines: 3,
         }}

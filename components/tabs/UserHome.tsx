@@ -95,7 +95,7 @@ async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise
   const { code, data } = await getDeviceUsemapApi({ ...identity, id: deviceId });
   return {
     robotInfo: { robotId: deviceId, id: deviceId, name: data?.robot_name || deviceName },
-    mapInfo: (code === 200 && data?.mapinfo) || { name: '' },
+    mapInfo: { name: '', ...(code === 200 && data?.mapinfo) },
   };
 }
 

@@ -26,7 +26,7 @@ export interface PlanningPointDto {
 /** A map as the fleet server lists it. */
 export interface CloudMapRecord {
   id: string;
-  name: string;
+  name?: string;
   /** Address of the map's image. */
   avatar: string;
   floor: string | number;
