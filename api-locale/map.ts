@@ -3,6 +3,7 @@ import type {
   BackendPosition,
   BusinessPointDto,
   PlanningDto,
+  RecordPlanState,
   RobotAreaPath,
   RobotMapShapeEntity,
   WallDto,
@@ -61,7 +62,7 @@ export const recordMapApi = (params: {
   /** 0 start, 1 finish, 2 cancel. */
   status: 0 | 1 | 2;
   /** 0 a new map, 2 an extension of `originMapId`. */
-  method?: 0 | 2;
+  method?: number;
   identifyTriangle?: unknown;
   floorNum?: number | string;
   mapName?: string;
@@ -173,12 +174,11 @@ export const saveVirtualWall = (
 
 export const deleteVirtualWall = (data: { wallId: string }[]) => del('/map/virtualWall', data);
 
-/** `status` 0: a route is being recorded. */
-export const getRecordPlan = () => get<{ status?: number }>('/map/recordPlan');
+export const getRecordPlan = () => get<RecordPlanState | null>('/map/recordPlan');
 
 export const controlRecordPlan = (
   data: OfMap &
-    OfPlan & {
+    Partial<OfPlan> & {
       interval: number;
       planName: string;
       planType: number;

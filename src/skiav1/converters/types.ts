@@ -74,6 +74,23 @@ export interface PlanningDto {
   virtualWalls?: WallDto[];
 }
 
+/** A route that a robot is taught by driving, as the robot and the fleet server report it. */
+export interface RecordPlanState {
+  /** Smallest distance of two points, metres. */
+  interval?: number | string;
+  mapId?: string;
+  mapName?: string;
+  planId?: string;
+  planName?: string;
+  /** A `PLAN_TYPE`. */
+  planType?: number | string;
+  planDesc?: string | null;
+  /** All points so far. */
+  points?: PlanningPointDto[];
+  /** 0 while it is recorded. */
+  status?: number | string | null;
+}
+
 export interface WallDto {
   wallId: string;
   planId: string;
