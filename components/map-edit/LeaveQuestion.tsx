@@ -6,29 +6,30 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 
 interface LeaveQuestionProps {
   hasEdits(status: EditStatus): boolean;
-  message?: TextKey;
+  ask?(): Promise<boolean>;
 }
+
+export const confirmLeaving = (message: TextKey) =>
+  confirmAppAlert({
+    message,
+    cancelLabel: 't_continue_edit',
+    confirmLabel: 't_confirm_leave',
+    danger: true,
+  });
+
+const askAboutItem = () => confirmLeaving('t_shape_edit_unsaved_graphic_message');
 
 /**
  * Asks once before unsaved edits are left, whichever way; so the back button just goes back. A
  * component, since an edit then redraws nothing else.
  */
-export function LeaveQuestion({
-  hasEdits,
-  message = 't_shape_edit_unsaved_graphic_message',
-}: LeaveQuestionProps) {
+export function LeaveQuestion({ hasEdits, ask = askAboutItem }: LeaveQuestionProps) {
   const isEdited = useEditStatusStore(hasEdits);
   useLeaveGuard(
     isEdited,
     async () =>
       // A save may have ended since the last render.
-      !hasEdits(useEditStatusStore.getState()) ||
-      confirmAppAlert({
-        message,
-        cancelLabel: 't_continue_edit',
-        confirmLabel: 't_confirm_leave',
-        danger: true,
-      }),
+      !hasEdits(useEditStatusStore.getState()) || ask(),
   );
   return null;
 }

@@ -13,12 +13,16 @@ import type { EditLock } from './use-edit-lock';
 
 interface MapEditPageProps extends Omit<ComponentProps<typeof MapPanel>, 'isLoading'> {
   title: string;
+  /** In the place of the usual one, with title and check mark. */
+  bar?: ReactNode;
   lock: EditLock;
   /** The check mark, which saves everything; without it each item is saved by itself. */
   onSave?(): void;
   /** False dims the check mark, while an item is still in hand. */
   canSave?: boolean;
   hasEdits: ComponentProps<typeof LeaveQuestion>['hasEdits'];
+  /** In the place of the usual question. */
+  askToLeave?(): Promise<boolean>;
   /** Below the map. */
   tools: ReactNode;
 }
@@ -26,10 +30,12 @@ interface MapEditPageProps extends Omit<ComponentProps<typeof MapPanel>, 'isLoad
 /** The frame of a map editor: title, map and tools. Children lie over the map. */
 export function MapEditPage({
   title,
+  bar,
   lock,
   onSave,
   canSave = true,
   hasEdits,
+  askToLeave,
   tools,
   ...panel
 }: MapEditPageProps) {
@@ -38,18 +44,20 @@ export function MapEditPage({
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves an item leaves the page. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <LeaveQuestion hasEdits={hasEdits} />
-      <NavBar
-        title={title}
-        headerRight={
-          onSave && (
-            <CheckMark
-              disabled={lock.isLocked || !canSave}
-              onPress={() => lock.whenReady(onSave)}
-            />
-          )
-        }
-      />
+      <LeaveQuestion hasEdits={hasEdits} ask={askToLeave} />
+      {bar ?? (
+        <NavBar
+          title={title}
+          headerRight={
+            onSave && (
+              <CheckMark
+                disabled={lock.isLocked || !canSave}
+                onPress={() => lock.whenReady(onSave)}
+              />
+            )
+          }
+        />
+      )}
       <MapPanel isLoading={lock.isLocked} loadingText={t('t_loading')} {...panel} />
       {tools}
     </CommonPage>

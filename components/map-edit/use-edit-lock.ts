@@ -1,4 +1,4 @@
-import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import type { LayerState } from '@/components/map-scene/use-layers';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -21,7 +21,10 @@ export interface EditLock {
  * An editor takes input only while the layer that it edits is there, whole, and no request of its
  * own runs: what the user drew meanwhile would be lost, and half a list would go out as the whole.
  */
-export function useEditLock(scene: MapSceneState, layer: 'zones' | 'points'): EditLock {
+export function useEditLock<Layer extends string>(
+  scene: Record<Layer, LayerState> & { isLoading: boolean; reload(): unknown },
+  layer: Layer,
+): EditLock {
   const { t } = useAppTranslation();
   const [run, isRunning] = useSingleFlight((action: () => Promise<void>) => action());
   const isLocked = scene.isLoading || scene[layer] === 'loading' || isRunning;

@@ -9,6 +9,8 @@ import { TitleRow } from './TitleRow';
 
 export interface NavBarProps {
   title?: string;
+  /** Stands in place of the title, for an input. */
+  titleField?: ReactNode;
   /** A small line below the title. With "" its place stays free for a text that comes later. */
   subTitle?: string;
   /** Stands in place of the back button. */
@@ -21,6 +23,7 @@ export interface NavBarProps {
 
 export function NavBar({
   title = '',
+  titleField,
   subTitle,
   headerLeft,
   headerRight,
@@ -32,6 +35,7 @@ export function NavBar({
   return (
     <TitleRow
       title={title}
+      field={titleField}
       subTitle={subTitle}
       titleStyle={styles.title}
       endWidth={40}

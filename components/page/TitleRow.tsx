@@ -16,6 +16,8 @@ const LEAST_TITLE = 130;
 
 interface TitleRowProps {
   title: string;
+  /** In the place of the title. */
+  field?: ReactNode;
   titleStyle: StyleProp<TextStyle>;
   subTitle?: string;
   left: ReactNode;
@@ -31,6 +33,7 @@ interface TitleRowProps {
  */
 export function TitleRow({
   title,
+  field,
   titleStyle,
   subTitle,
   left,
@@ -45,9 +48,11 @@ export function TitleRow({
 
   const titleText = (
     <View style={[styles.middle, above && styles.above]}>
-      <ThemedText accessibilityRole="header" style={titleStyle}>
-        {title}
-      </ThemedText>
+      {field ?? (
+        <ThemedText accessibilityRole="header" style={titleStyle}>
+          {title}
+        </ThemedText>
+      )}
       {subTitle !== undefined && <ThemedText style={styles.subTitle}>{subTitle}</ThemedText>}
     </View>
   );

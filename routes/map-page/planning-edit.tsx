@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudPlanEdit } from '@/components/planning-edit/cloud-mode';
+import { PlanningEditScreen } from '@/components/planning-edit/PlanningEditScreen';
 
-export default function PlanningEditScreen() {
-  return <PlaceholderScreen />;
+export default function CloudPlanningEditScreen() {
+  return <PlanningEditScreen mode={cloudPlanEdit} />;
 }

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { PlanningEditScreen } from '@/components/planning-edit/PlanningEditScreen';
+import { robotPlanEdit } from '@/components/planning-edit/robot-mode';
 
-export default function PlanningEditScreen() {
-  return <PlaceholderScreen />;
+export default function RobotPlanningEditScreen() {
+  return <PlanningEditScreen mode={robotPlanEdit} />;
 }

@@ -243,7 +243,7 @@ export class ManagerBase extends EventEmitter {
   }
 
   /** The scene point under the centre of the view, where the cross stands. */
-  protected get centre(): ScenePoint {
+  get centre(): ScenePoint {
     const { width, height } = this.containerSize;
     const { sceneX, sceneY } = this._screenToScene(width / 2, height / 2);
     return { x: sceneX, y: sceneY };

@@ -1,0 +1,161 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useLayoutEffect } from 'react';
+import { ActionRail } from '@/components/map-edit/ActionRail';
+import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
+import { MapEditPage } from '@/components/map-edit/MapEditPage';
+import { ToolRow } from '@/components/map-edit/ToolRow';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { readTextParam } from '@/lib/route-record';
+import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import type { EditStatus, SceneGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import type { EditedPlan, PlanEditMode } from './mode';
+import { areaDrawing, routeDrawing, wallDrawing } from './plan-drawings';
+import { findItem, hasEdits, isPlan, newPlan, newWall } from './plan-items';
+import { TitleBar } from './TitleBar';
+
+const QUESTION = 't_planning_edit_cancel_current_edit_confirm';
+const askToLeave = () => confirmLeaving(QUESTION);
+
+function useEditedPlan(): EditedPlan {
+  const params = useLocalSearchParams();
+  return {
+    mapId: normalizeRouteParam(params.mapId),
+    planId: normalizeRouteParam(params.planId),
+    planName: readTextParam(params.planName),
+    planType: toSafeNumber(normalizeRouteParam(params.planType)),
+    isRecorded: normalizeRouteParam(params.fromRecordPlan) === '1',
+  };
+}
+
+/** Draws one plan, an area or a route, and the virtual walls that belong to it. */
+export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
+  const { t } = useAppTranslation();
+  const plan = useEditedPlan();
+  const isArea = isAreaPlanType(plan.planType);
+  const scene = useMapScene({
+    source: mode.source,
+    mapId: plan.mapId,
+    load: { image: 'fresh', zones: true, points: mode.points },
+    setUp(manager) {
+      manager.setMode('selectPlanning');
+      manager.setFilterMode('linear');
+      manager.setGridVisible(true);
+      manager.setAnchorVisible(true);
+      manager.setClearPlanningSelectionOnBlankTapInEdit(false);
+      manager.setAllowSwitchPlanningSelectionInEdit(false);
+    },
+  });
+  const actions = mode.useActions(plan, scene);
+  const { title, lock, isUnsaved, rename, leaving } = actions;
+
+  // Nothing here changes while an item is dragged: only the map is drawn anew.
+  const selectedId = usePlanningStore((state) => state.selectedId);
+  const isDrawing = usePlanningStore((state) => state.drawingGraphicId !== null);
+  const kind = usePlanningStore((state) => findItem(state)?.data?.entityType);
+  const isEdited = useEditStatusStore(hasEdits);
+
+  const { run } = scene;
+  const hasFailed = !lock.isLocked && !lock.isReady;
+  useLayoutEffect(
+    () =>
+      run(() => {
+        if (hasFailed) sceneManager.setMode('navigate');
+        else sceneManager.setMode(selectedId ? 'editPlanning' : 'selectPlanning');
+      }),
+    [run, hasFailed, selectedId],
+  );
+
+  const plans = usePlanningStore.getState;
+
+  function takePlan() {
+    const known = plans().graphics.find(isPlan);
+    if (known) return plans().setSelectedId(known.id);
+    const drawn = newPlan(mode.firstPoints(sceneManager.centre, isArea), isArea, mode.converters);
+    plans().addGraphic(drawn);
+    plans().setSelectedId(drawn.id);
+    plans().setDrawingGraphicId(drawn.id);
+  }
+
+  function addWall() {
+    if (!actions.canHaveWalls) {
+      return showAppWarningToastV2(t('t_planning_edit_create_plan_before_wall'));
+    }
+    const wall = newWall(sceneManager.centre, mode.converters);
+    plans().addGraphic(wall);
+    plans().setSelectedId(wall.id);
+  }
+
+  function complete(item: SceneGraphic) {
+    if (isPlan(item) && !title.trim()) showAppWarningToastV2(t('t_please_input_plan_name'));
+    else actions.complete(item);
+  }
+
+  async function cancel(item: SceneGraphic) {
+    if (!hasEdits(useEditStatusStore.getState())) {
+      return run(() => sceneManager.setSelectedPlanningId(null));
+    }
+    if (await confirmAppAlert({ message: QUESTION, danger: true })) actions.revert(item);
+  }
+
+  async function removeWall(wall: SceneGraphic) {
+    const message = 't_planning_edit_delete_wall_confirm';
+    if (await confirmAppAlert({ title: 't_delete', message, danger: true })) {
+      actions.removeWall(wall);
+    }
+  }
+
+  /** For buttons: the item as it is at the press. */
+  const withItem = (action: (item: SceneGraphic) => void) => () => {
+    const item = findItem(plans());
+    if (item) action(item);
+  };
+
+  // A new plan without a first outline can't be taken up again by a tap: its buttons stay.
+  const hasRail = selectedId !== null || (!actions.save && kind === 'plan');
+  const tools = [
+    { key: 'plan', label: isArea ? 't_draw_area' : 't_draw_route' },
+    { key: 'wall', label: 't_virtual_wall' },
+  ] as const;
+  return (
+    <MapEditPage
+      title={title}
+      bar={rename && <TitleBar title={title} lock={lock} onRename={rename} leaving={leaving} />}
+      lock={lock}
+      onSave={actions.save}
+      hasEdits={(status: EditStatus) => isUnsaved || hasEdits(status)}
+      askToLeave={leaving?.ask ?? askToLeave}
+      scene={scene}
+      onRequestDeleteWall={withItem(removeWall)}
+      tools={
+        <ToolRow
+          tools={tools}
+          drawings={{ plan: isArea ? areaDrawing : routeDrawing, wall: wallDrawing }}
+          selected={kind}
+          disabled={lock.isLocked || isDrawing || selectedId !== null || isEdited}
+          onSelect={(tool) => lock.whenReady(() => run(tool === 'plan' ? takePlan : addWall))}
+        />
+      }
+    >
+      {hasRail && (
+        <ActionRail
+          vertices={
+            kind === 'plan'
+              ? {
+                  onAdd: () => run(() => sceneManager.addPlanningPointToDrawingInCenter()),
+                  onDelete: () => run(() => sceneManager.deletePlanningSelectedPoint()),
+                }
+              : undefined
+          }
+          onComplete={selectedId ? withItem(complete) : undefined}
+          onCancel={selectedId ? withItem(cancel) : undefined}
+        />
+      )}
+    </MapEditPage>
+  );
+}

@@ -1,0 +1,204 @@
+import { router } from 'expo-router';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  createPlan,
+  deletePlans,
+  deleteVirtualWall,
+  saveVirtualWall,
+  structuredPoint,
+  updatePlan,
+} from '@/api-locale/map';
+import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
+import { useEditLock } from '@/components/map-edit/use-edit-lock';
+import { robotMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
+import { isAccepted } from '@/components/page/answers';
+import { useAppCover } from '@/components/page/use-app-cover';
+import { useInFront } from '@/components/shell/use-in-front';
+import { logFailure } from '@/lib/log';
+import { writeTextParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { robotPlanConverters } from '@/src/skiav1/converters/plans';
+import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import type { SceneGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import {
+  showAppErrorToastV2,
+  showAppSuccessToastV2,
+  showAppWarningToastV2,
+} from '@/stores/feedback/toasts';
+import type { PlanEditMode } from './mode';
+import { hasEdits, isNewItem, isPlan, whyNotWhole } from './plan-items';
+import { useRobotPlan } from './use-robot-plan';
+
+/** The robot on whose own network the phone is: each item is saved by itself, the plan first. */
+export const robotPlanEdit: PlanEditMode = {
+  source: robotMaps,
+  points: SHOWN_POINTS,
+  converters: robotPlanConverters,
+  firstPoints: () => [],
+
+  useActions({ mapId, planType, isRecorded, ...opened }, scene) {
+    const { t } = useAppTranslation();
+    const inFront = useInFront();
+    const { run } = scene;
+
+    const [draft] = useState(() =>
+      isRecorded && !opened.planId ? usePlanningStore.getState().recordPlanDraft : null,
+    );
+    /** "" until the robot holds the plan with its vertices. */
+    const [planId, setPlanId] = useState(opened.planId);
+    /** The robot may have given it before it took the vertices. */
+    const givenId = useRef(planId);
+    const [name, setName] = useState(opened.planName || draft?.planName || '');
+    const title = name || t('t_create_plan');
+
+    const { state, load } = useRobotPlan(scene, {
+      planId,
+      draft,
+      onShown: ({ planName, mapName }) => setName((last) => planName || last || mapName),
+    });
+    const lock = useEditLock({ isLoading: scene.isLoading, plan: state, reload: load }, 'plan');
+
+    const isStored = planId !== '';
+    useEffect(() => {
+      const drop = () => {
+        const { recordPlanDraft, clearRecordPlanDraft } = usePlanningStore.getState();
+        if (draft && recordPlanDraft === draft) clearRecordPlanDraft();
+      };
+      if (isStored) drop();
+      return drop;
+    }, [draft, isStored]);
+
+    const isIdle = usePlanningStore(({ selectedId }) => selectedId === null);
+    useLayoutEffect(() => {
+      if (!isRecorded || !lock.isReady || !isIdle) return;
+      run(() => {
+        const plan = sceneManager.planningGraphics.find(isPlan);
+        if (plan) sceneManager.setSelectedPlanningId(plan.id);
+      });
+    }, [run, isRecorded, lock.isReady, isIdle]);
+
+    /** A page that the browser loads again finds the plan by its address. */
+    async function rememberInAddress(params: { planId?: string; planName: string }) {
+      if (await inFront())
+        router.setParams({ ...params, planName: writeTextParam(params.planName) });
+    }
+
+    /** Shows what the robot holds. */
+    async function refresh(id = planId) {
+      run(() => {
+        usePlanningStore.getState().resetEditState();
+        sceneManager.clearPlanningEditStatus();
+      });
+      await load(id);
+    }
+
+    async function savePlan(plan: SceneGraphic) {
+      const planName = title.trim();
+      if (!givenId.current) {
+        const request = createPlan({ mapId, planName, planType });
+        if (!(await isAccepted(request, 't_add_failed'))) return;
+        givenId.current = (await request).data?.planId ?? '';
+        if (!givenId.current) return void showAppErrorToastV2(t('t_add_failed'));
+      }
+      const id = givenId.current;
+      const record = robotPlanConverters.planningGraphicToBackend(plan);
+      const request = structuredPoint({ ...record, planId: id, mapId, planType, planName });
+      if (!(await isAccepted(request, 't_common_try_again_later'))) return;
+      setPlanId(id);
+      setName(planName);
+      if (!planId) rememberInAddress({ planId: id, planName });
+      await refresh(id);
+    }
+
+    async function saveWall(wall: SceneGraphic) {
+      const { expansion, points } = robotPlanConverters.wallGraphicToBackend(wall);
+      const wallId = isNewItem(wall) ? '' : wall.id;
+      const request = saveVirtualWall([{ wallId, planId, expansion, points }]);
+      if (await isAccepted(request, 't_common_try_again_later')) await refresh();
+    }
+
+    const emptyPlan = () =>
+      planId
+        ? sceneManager.planningGraphics.find(
+            (plan) => plan.id === planId && isVertexGraphic(plan) && plan.points.length === 0,
+          )
+        : undefined;
+
+    const [isDeleting, setDeleting] = useState(false);
+    useAppCover(isDeleting);
+    const [askToLeave] = useSingleFlight(async () => {
+      if (!emptyPlan()) return confirmLeaving('t_planning_edit_cancel_current_edit_confirm');
+      const val = t(isAreaPlanType(planType) ? 't_area_type' : 't_path_type');
+      const message = t('t_planning_edit_empty_plan_leave_message', { val });
+      if (!(await confirmAppAlert({ title: 't_tip', message, danger: true }))) return false;
+      setDeleting(true);
+      try {
+        await deletePlans([{ planId }]);
+      } catch (error) {
+        logFailure('[planning-edit]', error);
+      }
+      setDeleting(false);
+      return true;
+    });
+
+    return {
+      title,
+      lock,
+      isUnsaved: draft !== null && !isStored,
+      canHaveWalls: isStored,
+
+      async rename(text) {
+        const planName = text.trim();
+        if (!planName) {
+          showAppWarningToastV2(t('t_please_input_plan_name'));
+          return false;
+        }
+        if (planName === title) return true;
+        let isRenamed = false;
+        await lock.run(async () => {
+          if (givenId.current) {
+            const request = updatePlan({ planId: givenId.current, planName, planType });
+            if (!(await isAccepted(request, 't_common_try_again_later'))) return;
+            showAppSuccessToastV2((await request).message || t('t_save_success'));
+          }
+          setName(planName);
+          rememberInAddress({ planName });
+          isRenamed = true;
+        });
+        return isRenamed;
+      },
+
+      complete(item) {
+        const fault = isPlan(item) && whyNotWhole(item);
+        if (fault) showAppWarningToastV2(t(fault));
+        else lock.run(() => (isPlan(item) ? savePlan(item) : saveWall(item)));
+      },
+
+      revert: () => lock.run(() => refresh()),
+
+      removeWall: (wall) =>
+        lock.run(async () => {
+          const isKnown = !isNewItem(wall);
+          if (isKnown) {
+            const request = deleteVirtualWall([{ wallId: wall.id }]);
+            if (!(await isAccepted(request, 't_common_try_again_later'))) return;
+          }
+          run(() => {
+            sceneManager.deleteSelectedPlanningWall();
+            sceneManager.clearEditStatus('wall');
+          });
+          if (isKnown) await refresh();
+        }),
+
+      leaving: {
+        isDue: () => !hasEdits(useEditStatusStore.getState()) && emptyPlan() !== undefined,
+        ask: async () => (await askToLeave()) ?? false,
+      },
+    };
+  },
+};
