@@ -1,0 +1,302 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { mapIsThere } from '@/jest/open-map-editor';
+import { readTextParam, writeTextParam } from '@/lib/route-record';
+import { robotRecord } from '@/simulator/fleet/device';
+import { launchSimulators } from '@/simulator/in-test';
+import { planRecord } from '@/simulator/plan-record';
+import { linePlan } from '@/simulator/world/plans';
+import type { RectGraphic, ScenePoint, VertexGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { usePlanningStore } from '@/src/skiav1/scene/stores';
+import { insertPlanVertex } from '@/src/skiav1/scene/vertices';
+import { MapScene } from '@/src/skiav1/view/MapScene';
+import { useRobotStore } from '@/stores';
+import { useEditPlanStore } from '@/stores/edit-plan-store';
+
+const sim = launchSimulators();
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+type Mode = 'cloud' | 'robot';
+const MODES = ['cloud', 'robot'] as const;
+const PATHS = { cloud: '/map-page', robot: '/pages-locale' } as const;
+
+/** The planning page of the lobby, whose robot reports nothing by itself. */
+async function openPlans(mode: Mode) {
+  sim.world.live = false;
+  await openApp(sim, `${PATHS[mode]}/planning-page?mapId=11`, { account: 'demo', onRobot: true });
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
+  await screen.findByText('Entrance hall');
+}
+
+async function isOpen() {
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
+  await mapIsThere();
+  sim.received.clear();
+}
+
+async function edit(mode: Mode, name: string) {
+  await openPlans(mode);
+  await press(`Edit ${name}`);
+  await isOpen();
+}
+
+/** A new plan, which the user is to draw. */
+async function create(mode: Mode, name: string) {
+  await openPlans(mode);
+  await press('Create cleaning area');
+  await fill('Cleaning area name', name);
+  await press('Next');
+  await isOpen();
+}
+
+/** Straight from a drive along the windows. */
+async function openRecorded(mode: Mode) {
+  await openPlans(mode);
+  const plan = linePlan('507', '11', 'Driven', [
+    { x: 1, y: 2 },
+    { x: 4, y: 2 },
+  ]);
+  const params = { mapId: '11', planType: 1, planName: writeTextParam('Driven') };
+  const isCloud = mode === 'cloud';
+  if (isCloud) {
+    sim.world.plans.push({ ...plan, vertices: [] });
+    useEditPlanStore.getState().setRecordPlanDraft({ ...planRecord(plan, ''), virtualWalls: [] });
+  } else {
+    const draft = { ...planRecord(plan, ''), planId: 'planningId_1' };
+    usePlanningStore.getState().setRecordPlanDraft(draft);
+  }
+  router.push({
+    pathname: `${PATHS[mode]}/planning-edit`,
+    params: { ...params, fromRecordPlan: '1', ...(isCloud && { planId: '507' }) },
+  });
+  await isOpen();
+}
+
+const items = () => sceneManager.planningGraphics;
+const ids = () => items().map(({ id }) => id);
+const inHand = () => sceneManager.selectedPlanningGraphic;
+const take = (id: string) => act(async () => sceneManager.setSelectedPlanningId(id));
+const addVertices = (points: ScenePoint[]) =>
+  act(async () => {
+    for (const point of points) sceneManager.addPlanningPointToDrawing(point);
+  });
+const removeWall = async () => {
+  screen.UNSAFE_getAllByType(MapScene).at(-1)!.props.onRequestDeleteWall?.();
+  await press('Confirm');
+  await waitFor(() => expect(inHand()).toBeUndefined());
+};
+const isBack = () => waitFor(() => expect(pathname()).toMatch(/planning-page$/));
+const sent = () =>
+  sim.received.all
+    .filter(({ method }) => !['GET', 'FRAME', 'OPTIONS'].includes(method))
+    .map(({ method, path }) => `${method} ${path}`);
+
+const SAVE_ALL = '/maps/plan/point/updateall';
+const VERTICES = '/map/structuredPoint';
+
+const TRIANGLE = [
+  { x: 10, y: -20 },
+  { x: 40, y: -20 },
+  { x: 40, y: -50 },
+];
+
+test('cloud: one request holds the route with its headings and all walls, and closes the editor', async () => {
+  const plan = sim.world.plans.find(({ id }) => id === '502')!;
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  plan.walls = ['81', '82'].map((id) => ({ ...hall.walls[0]!, id }));
+  await edit('cloud', 'Along the windows');
+  expect(ids()).toEqual(['502', '81', '82']);
+
+  await take('502');
+  const route = inHand() as VertexGraphic;
+  const points = [...route.points];
+  points.splice(1, 0, { x: -30, y: 54 });
+  await act(async () =>
+    sceneManager.updatePlanningGraphic('502', { points, ...insertPlanVertex(route, 1) }),
+  );
+  await press('Done');
+  await take('81');
+  const { transform } = inHand() as RectGraphic;
+  await act(async () =>
+    sceneManager.updatePlanningGraphic('81', {
+      transform: { ...transform!, rotation: Math.PI / 2 },
+    }),
+  );
+  await press('Done');
+  await take('82');
+  await removeWall();
+  await press('Virtual wall');
+  await removeWall();
+  await press('Virtual wall');
+  await press('Done');
+  expect(sent()).toEqual([]);
+
+  await press('Back');
+  await press('Continue editing');
+  await press('Save');
+  await isBack();
+  const [request] = sim.received.find(SAVE_ALL);
+  expect(request!.form).toMatchObject({ planId: '502', robotId: '101' });
+  const vertices = JSON.parse(request!.form.points!);
+  expect(Object.keys(vertices[0])).toEqual('index deleted x y z ox oy oz ow'.split(' '));
+  expect(vertices.map(({ x }: ScenePoint) => x)).toEqual([-9, -3, 2, 13, 13]);
+  const headings = plan.vertices.map(({ heading }) => Number(heading.toFixed(3)));
+  expect(headings).toEqual([0, 0, 0, 1.571, 0]);
+  const walls = JSON.parse(request!.form.walls!);
+  expect(walls.map(({ wallId, deleted }: Record<string, unknown>) => [wallId, deleted])).toEqual([
+    ['81', 0],
+    ['', 0],
+    ['82', 1],
+  ]);
+  const corners = walls[0].points.split(',').map((part: string) => Number(Number(part).toFixed(3)));
+  expect(corners).toHaveLength(12);
+  expect([Math.max(corners[0], corners[6]), Math.min(corners[0], corners[6])]).toEqual([
+    -1.8, -2.2,
+  ]);
+});
+
+test('robot: a plan whose vertices got lost is stored by the next press, and once', async () => {
+  await create('robot', '50% & more');
+  await screen.findByText('50% & more');
+  await press('Virtual wall');
+  await screen.findByText(/create.*plan/i);
+  await press('Area Draw');
+  await addVertices(TRIANGLE.slice(1));
+  await press('Done');
+  await screen.findByText(/^Minimum 3/);
+  expect(sent()).toEqual([]);
+
+  await addVertices(TRIANGLE.slice(0, 1));
+  sim.answer({ path: VERTICES, drop: true, times: 1 });
+  await press('Done');
+  await waitFor(() => expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`]));
+  await press('Confirm');
+  await mapIsThere();
+  expect(inHand()).toMatchObject({ points: { length: 3 } });
+
+  sim.received.clear();
+  await press('Done');
+  await waitFor(() => expect(ids()).toEqual(['507']));
+  await mapIsThere();
+  expect(sent()).toEqual([`POST ${VERTICES}`]);
+  const plans = sim.world.plans.filter(({ name }) => name === '50% & more');
+  expect(plans).toMatchObject([{ id: '507', vertices: [{ x: 4 }, { x: 4 }, { x: 1 }] }]);
+
+  await press('Edit');
+  await fill('Please enter plan name', ' 60% ');
+  await press('Save');
+  await screen.findByText('60%');
+  await waitFor(() =>
+    expect(readTextParam((store.getRouteInfo().params as { planName: string }).planName)).toBe(
+      '60%',
+    ),
+  );
+  expect(plans[0]!.name).toBe('60%');
+
+  await press('Virtual wall');
+  await press('Done');
+  await waitFor(() => expect(plans[0]!.walls).toHaveLength(1));
+  await waitFor(() => expect(ids()).toEqual(['507', plans[0]!.walls[0]!.id]));
+  await mapIsThere();
+  await take(ids()[1]!);
+  await removeWall();
+  await waitFor(() => expect(plans[0]!.walls).toEqual([]));
+  await mapIsThere();
+  await press('Back');
+  await isBack();
+});
+
+test.each(MODES)('%s: a cancelled change is undone, and leaving asks nothing', async (mode) => {
+  await edit(mode, 'Entrance hall');
+  const [before] = items();
+  await take('501');
+  await addVertices(TRIANGLE);
+  await press('Cancel');
+  await press('Confirm');
+  await waitFor(() => expect(inHand()).toBeUndefined());
+  await mapIsThere();
+  expect(items()[0]).toEqual(before);
+  await press('Area Draw');
+  expect(inHand()?.id).toBe('501');
+  await press('Back');
+  await isBack();
+  expect(sent()).toEqual([]);
+});
+
+test.each(MODES)(
+  '%s: a recorded plan is in hand, and not left without a question',
+  async (mode) => {
+    await openRecorded(mode);
+    expect(inHand()).toMatchObject({ type: 'line', points: { length: 2 } });
+    router.push('/alarm-operation-list');
+    await waitFor(() => expect(pathname()).toBe('/alarm-operation-list'));
+    router.back();
+    await isOpen();
+    expect(inHand()).toMatchObject({ type: 'line', points: { length: 2 } });
+    await press('Back');
+    await press('Continue editing');
+
+    const path = mode === 'cloud' ? SAVE_ALL : VERTICES;
+    const save = () => press(mode === 'cloud' ? 'Save' : 'Done');
+    sim.answer({ path, code: 400, message: 'No room', times: 1 });
+    await save();
+    await screen.findByText('No room');
+    await mapIsThere();
+    expect(inHand()).toBeDefined();
+    await save();
+    if (mode === 'robot') {
+      await waitFor(() => expect(inHand()?.id).toBe('507'));
+      await mapIsThere();
+      await press('Back');
+    }
+    await isBack();
+    const plans = sim.world.plans.filter(({ id }) => id === '507');
+    expect(plans).toMatchObject([{ vertices: [{ x: 1 }, { x: 4 }] }]);
+  },
+);
+
+test('robot: a plan without vertices goes after one question', async () => {
+  await edit('robot', 'Along the windows');
+  await take('502');
+  for (let i = 4; i > 0; i--) {
+    await act(async () => {
+      sceneManager.setSelectedPlanningControlPoint('point_0');
+      sceneManager.deletePlanningSelectedPoint();
+    });
+  }
+  await press('Back');
+  await screen.findByText(/This plan is empty/);
+  await press('Confirm');
+  await isBack();
+  expect(sent()).toEqual(['DELETE /map/plan']);
+});
+
+test('robot: after a failed reload nothing is stored twice', async () => {
+  await edit('robot', 'Entrance hall');
+  await press('Virtual wall');
+  const restore = sim.answer({ path: '/map/planDetail', code: 500, message: 'Busy' });
+  await press('Done');
+  await screen.findByText('Busy');
+  await press('Confirm');
+  restore();
+  await mapIsThere();
+  await press('Virtual wall');
+  await screen.findByText('Failed to get data');
+  await waitFor(() => expect(ids()).toHaveLength(3));
+  expect(sent()).toEqual(['POST /map/virtualWall']);
+});
+
+test('cloud: without the plan an editor writes nothing over it', async () => {
+  await openPlans('cloud');
+  router.push('/map-page/planning-edit?mapId=11&planId=501&planType=2');
+  await isOpen();
+  await press('Save');
+  await screen.findByText(/^Minimum 3/);
+  expect(sent()).toEqual([]);
+});
