@@ -53,18 +53,31 @@ test.each([
   ['fleet', openCloud, ['/map/shape', '/map/mapPoint', IMAGE]],
   ['robot', openLocale, ['/map/mapInfo', '/map/shapes', '/map/points', IMAGE]],
 ] as const)(
-  '%s: a map is there after each editor, and reports draw nothing anew',
+  '%s: a map is there after each editor, and reports draw nothing anew, there as here',
   async (side, open, paths) => {
     const { received, world } = app.simulators;
+    const expectStill = async (page: Page) => {
+      reports[side](0);
+      await settle(page, 500);
+      await page.evaluate('renders = 0');
+      for (let i = 1; i <= 100; i++) reports[side](i);
+      await settle(page, 500);
+      expect(await page.evaluate('renders')).toBe(0);
+    };
     const isLoaded = async (page: Page) => {
       await received.until(({ path }) => path === IMAGE);
       await page.getByText('Map loading').waitFor({ state: 'detached' });
     };
     const page = await open();
+    world.live = false;
     await isLoaded(page);
     for (const [name, path] of editors) {
       await page.getByText(name, { exact: true }).tap();
       await page.waitForURL(path);
+      if (name !== 'Plans') {
+        await page.getByText('Loading...').waitFor({ state: 'detached' });
+        await expectStill(page);
+      }
       received.clear();
       await button(page, 'Back').last().tap();
       await isLoaded(page);
@@ -73,14 +86,7 @@ test.each([
       );
     }
 
-    world.live = false;
-    reports[side](0);
-    await settle(page, 500);
-    await page.evaluate('renders = 0');
-    for (let i = 1; i <= 100; i++) reports[side](i);
-    await settle(page, 500);
-    expect(await page.evaluate('renders')).toBe(0);
-
+    await expectStill(page);
     reports[side](101, true);
     await settle(page, 100);
     await page.getByText('Use map').tap();

@@ -71,10 +71,10 @@ const LABELS: Record<ZoneGeometry, TextKey> = {
 };
 
 const styles = StyleSheet.create({
-  // The button for the grid stands to the right.
+  // The buttons of the map stand to the right.
   place: {
     position: 'absolute',
-    right: 84,
+    right: 88,
     bottom: 8,
     left: 12,
     alignItems: 'center',

@@ -1,0 +1,187 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { runOnUIAsync } from 'react-native-worklets';
+import { getMapShapeApi, type ZoneSaveItem } from '@/api/map';
+import { pathname, press } from '@/jest/open-app';
+import { type EditorMode, mapIsThere, openMapEditor } from '@/jest/open-map-editor';
+import { launchSimulators } from '@/simulator/in-test';
+import type { BackendPosition } from '@/src/skiav1/converters/types';
+import type { RectGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useEditStatusStore } from '@/src/skiav1/scene/stores';
+
+const sim = launchSimulators();
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+const modes = ['cloud', 'locale'] as const;
+
+async function open(mode: EditorMode) {
+  await openMapEditor(sim, mode, 'Advanced mapping');
+  await mapIsThere();
+  sim.received.clear();
+}
+
+/** Takes a zone in hand, or adds corners to the one that is. Scene units. */
+const tapMap = (target: string | [x: number, y: number][]) =>
+  act(async () => {
+    if (typeof target === 'string') sceneManager.setSelectedId(target);
+    else for (const [x, y] of target) sceneManager.addPointToDrawing({ x, y });
+  });
+
+async function drawLine() {
+  await press('Forbid');
+  await press('Line');
+  await tapMap([
+    [10, -20],
+    [30, -20],
+  ]);
+}
+
+const LINE = [
+  { x: 1, y: 2, z: 0 },
+  { x: 3, y: 2, z: 0 },
+];
+
+const ids = () => sceneManager.graphics.map(({ id }) => id);
+const inHand = () => sceneManager.graphics.find(({ id }) => id === sceneManager.selectedId);
+const saves = () => sim.received.find('/map/shape').filter(({ method }) => method === 'POST');
+const isBack = () => waitFor(() => expect(pathname()).toMatch(/\/map-page$/));
+
+test('cloud: one request holds all zones of the map, and closes the editor', async () => {
+  await open('cloud');
+  await press('Back');
+  await isBack();
+  // One that the map can't show outlasts the save all the same.
+  const [desk, ...others] = (await getMapShapeApi({ mapId: '11' })).data;
+  const list = [{ ...desk, points: LINE }, ...others];
+  sim.answer({ path: '/map/shape', method: 'GET', code: 200, data: list });
+  await press('Advanced mapping');
+  await waitFor(() => expect(ids()).toEqual(['702', '703', '704']));
+  await mapIsThere();
+
+  await drawLine();
+  await press('Save');
+  await press('Done');
+  await press('Automatic gate');
+  for (const [zone, left] of [[undefined, 4] as const, ['702', 3] as const]) {
+    if (zone) await tapMap(zone);
+    await press('Delete');
+    await press('Confirm');
+    await waitFor(() => expect(ids()).toHaveLength(left));
+  }
+  expect(saves()).toHaveLength(0);
+
+  await press('Save');
+  await isBack();
+  expect(saves()).toHaveLength(1);
+  const body: ZoneSaveItem[] = saves()[0]!.json;
+  expect(body.map(({ shapeId, toDelete }) => [shapeId, toDelete])).toEqual([
+    ['703', undefined],
+    ['704', undefined],
+    ['', undefined],
+    ['701', undefined],
+    ['702', true],
+  ]);
+  const zone = { robotId: '101', mapId: '11', shapeType: 1, points: LINE, realProductId: null };
+  expect([body[2], body[3]]).toEqual([
+    { ...zone, shapeId: '', shapeName: '', shapeCategory: 4 },
+    { ...zone, shapeId: '701', shapeName: 'Reception desk', shapeCategory: 1 },
+  ]);
+});
+
+test('locale: a gate is stored with its device, and where it was drawn in a turned view', async () => {
+  await open('locale');
+  sceneManager.setSceneTransform({ translateX: 200, translateY: 300, scale: 2, rotation: 0.5 });
+  await act(() => runOnUIAsync(() => {}));
+  await press('Automatic gate');
+  await press('Done');
+  await screen.findByText(/^Please select an entrance device/);
+  await press('Garage', 'radio');
+  const drawn = inHand() as RectGraphic;
+  sceneManager.updateGraphic(drawn.id, { width: 20 });
+  await press('Done');
+  await waitFor(() => expect(ids()).toContain('707'));
+
+  await mapIsThere();
+  await tapMap('707');
+  await press('Done');
+  await waitFor(() => expect(saves()).toHaveLength(2));
+  const [first, second] = saves().map(({ json }) => json);
+  expect(first).toEqual({
+    shapeId: '',
+    mapId: '11',
+    points: expect.anything(),
+    category: 2,
+    baseHeight: 0.1,
+    colorIndex: '#D4B8AD',
+    height: 0.4,
+    shapeType: 5,
+    realProductId: 'G3',
+    shapeName: '',
+    shapeDesc: null,
+  });
+  const corners = ({ points }: { points: BackendPosition[] }) =>
+    points.map(({ x, y }) => `${x.toFixed(3)} ${y.toFixed(3)}`);
+  expect(corners(second)).toEqual(corners(first));
+  expect(new Set(corners(first).map((corner) => corner.split(' ')[0])).size).toBe(4);
+  expect(second.shapeId).toBe('707');
+});
+
+test('locale: a changed zone is as the robot holds it once that is cancelled; a deleted one goes', async () => {
+  await open('locale');
+  await tapMap('703');
+  await press('Add point');
+  expect(inHand()).toMatchObject({ points: { length: 3 } });
+  await press('Cancel');
+  await press('Confirm');
+  await waitFor(() => expect(inHand()).toBeUndefined());
+  await mapIsThere();
+  expect(sceneManager.graphics[2]).toMatchObject({ points: { length: 2 } });
+
+  await tapMap('703');
+  await press('Delete');
+  await press('Confirm');
+  await waitFor(() => expect(ids()).toEqual(['701', '702', '704']));
+  expect(sim.world.zones.map(({ id }) => id)).not.toContain('703');
+  expect(useEditStatusStore.getState().shapeEdited).toBe(false);
+});
+
+test.each(modes)(
+  '%s: a refused save leaves all as drawn; the next one stores it once',
+  async (mode) => {
+    await open(mode);
+    await drawLine();
+    if (mode === 'cloud') await press('Done');
+    const drawn = ids();
+    sim.answer({ path: '/map/shape', method: 'POST', code: 400, message: 'No room', times: 1 });
+    const save = () => press(mode === 'cloud' ? 'Save' : 'Done');
+    await save();
+    await screen.findByText('No room');
+    await mapIsThere();
+    expect(ids()).toEqual(drawn);
+
+    await press('Back');
+    await press('Continue editing');
+    await save();
+    if (mode === 'cloud') await isBack();
+    await waitFor(() => expect(saves()).toHaveLength(2));
+    await waitFor(() => expect(sim.world.zones).toHaveLength(7));
+  },
+);
+
+test('locale: a stored zone is not there to be stored again when it can not be read', async () => {
+  await open('locale');
+  await drawLine();
+  const restore = sim.answer({ path: '/map/shapes', code: 500, message: 'Busy' });
+  await press('Done');
+  await waitFor(() => expect(ids()).toEqual(['701', '702', '703', '704']));
+  await mapIsThere();
+  restore();
+  await press('Confirm');
+  await press('Slope');
+  await screen.findByText('Failed to get data');
+  await waitFor(() => expect(ids()).toHaveLength(5));
+  expect(saves()).toHaveLength(1);
+});
