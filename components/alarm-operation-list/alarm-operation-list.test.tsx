@@ -43,6 +43,8 @@ test('an alarm leads to the map and newest entries of its robot, and on to the w
   fireEvent.press(screen.getByRole('button', { name: 'Time range' }));
   await press('1 day');
   await waitFor(() => expect(rows()).toHaveLength(12));
+  // The other log brings the map as it is now.
+  expect(sim.received.find('/device/usemap')).toHaveLength(2);
   expect(asked('/message/warnlog')).toEqual(['101,1,10,0']);
   expect(asked('/message/operationlog')).toEqual([
     '101,1,10,0',

@@ -53,6 +53,16 @@ test('a filter that is set while a page is slow shows its own devices alone, pag
     [0, 1],
     [0, 2],
   ]);
+
+  // A search goes on among them.
+  fireEvent.changeText(screen.getByLabelText('Device type or name'), 'hall');
+  await press('Search');
+  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(5));
+  expect(sim.received.last(LIST)?.json).toMatchObject({
+    keyword: 'hall',
+    useStatus: 0,
+    pageNum: 1,
+  });
 });
 
 test('whoever leaves while the list is loading finds the app uncovered', async () => {

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { openApp, pathname } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 
@@ -24,6 +25,12 @@ test('the two logs show in the order of the server, with a dot for what is unrea
   expect(screen.getAllByTestId('unread')).toHaveLength(1);
   fireEvent.press(screen.getByText('Log 2'));
   await waitFor(() => expect(pathname()).toBe('/alarm-operation-list/operation-log'));
+
+  // What was read there has no dot any more.
+  sim.answer({ path: LIST, code: 200, data: [{ ...category(3), msg: 'Read' }] });
+  router.back();
+  await screen.findByText('Read');
+  expect(screen.queryAllByTestId('unread')).toHaveLength(0);
 });
 
 test('all is marked read once the user has confirmed it', async () => {
