@@ -49,21 +49,24 @@ class Picture {
   }
 }
 
-/** Where people stood in the way of the laser, in metres from the middle of a room. */
+/** Where people stood in the way of the laser: parts of a room's width and height, from its middle. */
 const SPOTS = [-0.3, -0.1, 0.2, 0.35].map((x, i) => ({ x, y: [0.2, -0.3, 0.1, -0.15][i]! }));
+
+/** Wider than what a robot sees around itself. */
+const isRoom = ([, , width, height]: Rectangle) => width * height > 10;
 
 /**
  * The map as a robot's laser would have drawn it: a grey PNG. The first correction takes the spots
  * away, and each makes the surroundings lighter.
  */
-function drawMap(map: FloorMap, corrections: number) {
+export function drawMap(map: FloorMap, corrections = map.corrections) {
   const { origin, size, open, pillars } = map;
   const picture = new Picture(map);
   const unknown = Math.min(SHADES.open, SHADES.unknown + 16 * corrections);
   picture.fill([origin.x, origin.y, size.width, size.height], unknown);
   for (const part of open) picture.fill(part, SHADES.wall, WALL);
   for (const part of open) picture.fill(part, SHADES.open);
-  for (const [left, bottom, width, height] of corrections ? [] : open) {
+  for (const [left, bottom, width, height] of corrections ? [] : open.filter(isRoom)) {
     for (const { x, y } of SPOTS) {
       const spot = [left + width * (0.5 + x), bottom + height * (0.5 + y)] as const;
       picture.fill([...spot, 0.25, 0.25], SHADES.unknown);

@@ -6,6 +6,7 @@ import { ok, refuse } from '../wire';
 import type { World } from '../world';
 import { turnGear } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
+import { reportedRecording } from '../world/map-recordings';
 import type { User } from '../world/people';
 import { taskName } from '../world/plans';
 import { MODELS, mapOf, type Robot, STATE, TASK_SECONDS } from '../world/robots';
@@ -32,7 +33,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     freshWater: robot.freshWater,
     sewageWater: robot.sewageWater,
     location: !robot.isLost,
-    mapRecording: false,
+    mapRecording: reportedRecording(world, robot.id) !== undefined,
     mapRetouchingStatus: correctionStatus(correction),
     mapRetouchingProgress: correction?.percent ?? 0,
     emergencyStopManual: robot.isPushed,

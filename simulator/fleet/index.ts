@@ -15,6 +15,7 @@ import { pictures } from './pictures';
 import { plans } from './plans';
 import { points } from './points';
 import { realtime } from './realtime';
+import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
 import { robot } from './robot';
 import { findUser } from './session';
@@ -35,6 +36,7 @@ export const fleetFamilies: Family<User>[] = [
   plans,
   points,
   realtime,
+  recordings,
   relocalisation,
   robot,
   user,

@@ -9,7 +9,7 @@ import { robotFor } from '../world/watching';
 import { robotRecord } from './device';
 
 /** Tells a user about his robot, as long as that one can be reached. */
-const ofRobot =
+export const ofRobot =
   (tell: (robot: Robot, world: World, client: Connection) => object | undefined) =>
   (world: World, client: Connection) => {
     const robot = robotFor(world, client.openid);

@@ -9,6 +9,7 @@ import { maps } from './maps';
 import { params } from './params';
 import { points } from './points';
 import { realtime } from './realtime';
+import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
 import { robot } from './robot';
 import { task } from './task';
@@ -24,6 +25,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   params,
   points,
   realtime,
+  recordings,
   relocalisation,
   robot,
   task,

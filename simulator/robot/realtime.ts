@@ -4,6 +4,7 @@ import type { World } from '../world';
 import { gearOf } from '../world/cleaning';
 import { correctionOf, correctionStatus } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
+import { reportedRecording } from '../world/map-recordings';
 import { findMap } from '../world/maps';
 import { runningPlan, taskName } from '../world/plans';
 import { isDriving, poseOf, type Robot, STATE, TASK_ID, TASK_SECONDS } from '../world/robots';
@@ -51,7 +52,7 @@ const status = (robot: Robot, world: World) => ({
   robotConnected: true,
   localization: !robot.isLost,
   haveTaskRunning: robot.taskSeconds !== undefined,
-  mapRecording: false,
+  mapRecording: reportedRecording(world, robot.id) !== undefined,
   mapRetouching: correctionOf(world, robot.id) !== undefined,
   cleanDeviceOpened: gearOf(robot) !== null,
   currentApplyMode: gearOf(robot)?.mode ?? 0,

@@ -3,6 +3,7 @@ import { corrections } from './corrections';
 import { crowds } from './crowds';
 import { imports } from './imports';
 import { localRobot } from './local-robot';
+import { mapRecordings } from './map-recordings';
 import { maps } from './maps';
 import { notices } from './notices';
 import type { Part, World } from './part';
@@ -11,6 +12,7 @@ import { plans } from './plans';
 import { points } from './points';
 import { relocalisation } from './relocalisation';
 import { robots } from './robots';
+import { routeRecordings } from './route-recordings';
 import { steering } from './steering';
 import { watching } from './watching';
 import { zones } from './zones';
@@ -24,6 +26,7 @@ const parts: Part<object>[] = [
   crowds,
   imports,
   localRobot,
+  mapRecordings,
   maps,
   notices,
   people,
@@ -31,6 +34,7 @@ const parts: Part<object>[] = [
   points,
   relocalisation,
   robots,
+  routeRecordings,
   steering,
   watching,
   zones,

@@ -57,6 +57,8 @@ export interface Robot {
   driven: number;
   /** Where it was steered to, away from that. */
   place?: Place;
+  /** Where the new map that it records has its zero: from there it tells of its place. */
+  mapBegins?: Point;
   /** In remote control: the joystick's last command, and how many seconds it still holds. */
   steering?: Steering & { left: number };
   /** What a user lets it clean with, or null once he has stopped that; without it, as its task says. */
@@ -99,7 +101,8 @@ const ALL_MODELS = features(
   'DUST_PUSH_TIMING_RETURN_SUPPORT',
 );
 
-const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
+/** Waits at its charging point. */
+export const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
 
 export const putOnMap = (robot: Robot, mapId: string) =>
   Object.assign(robot, { mapId, driven: 0, place: undefined, job: undefined });
@@ -270,8 +273,9 @@ export function poseOf(world: World, robot: Robot) {
   const place = placeOf(world, robot);
   if (!place) return;
   const { x, y, heading } = place;
+  const zero = robot.mapBegins ?? { x: 0, y: 0 };
   return {
-    position: { x, y, z: 0 },
+    position: { x: x - zero.x, y: y - zero.y, z: 0 },
     orientation: { x: 0, y: 0, z: Math.sin(heading / 2), w: Math.cos(heading / 2) },
     speed: isDriving(robot) ? SPEED : (robot.steering?.speed ?? 0),
   };
