@@ -97,6 +97,14 @@ test.each([
   expect(useRobotStore.getState().baseInfo).toMatchObject({ robotMapId: '12', returnMapId: '' });
 });
 
+test("another robot's maps never stand beside the former one's", async () => {
+  await open();
+  sim.answer({ path: '/map/maps', code: 400, message: 'Not now' });
+  useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'another' });
+  await press('Confirm');
+  expect(names()).toEqual([]);
+});
+
 test('a new map is handed to its recording', async () => {
   await open();
   await press('Create map');

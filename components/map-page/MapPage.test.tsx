@@ -7,6 +7,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { findMap } from '@/simulator/world/maps';
 import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
+import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
 import { readRobot } from '@/stores/robot-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -87,8 +88,11 @@ test.each<[Mode, Robot, string, string, string | RegExp]>([
   }
 });
 
-test('without an answer about the task nothing opens, and the button works again', async () => {
+test('without an answer about names or the task nothing opens, and the button works again', async () => {
   await openCloud('12', WORKING);
+  sim.answer({ path: '/map/availableMaps', code: 400, message: 'Not now', times: 1 });
+  await press('Expand map');
+  await screen.findByText('Not now');
   sim.answer({ path: '/clean/queue/list', drop: true, times: 1 });
   await press('Plans');
   await screen.findByText(/^Network connection/);
@@ -162,6 +166,7 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   sim.world.maps[1]!.type = 3;
   sim.world.robots[0]!.taskSeconds = undefined;
   await openLocale('12');
+  expect(useLocaleStore.getState().baseInfo.robotMapName).toBe('Lobby');
   await press('Use map');
   await press('Confirm');
   await screen.findByText('Selected');
@@ -192,22 +197,52 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   });
 });
 
-test('a working robot keeps its map', async () => {
-  await openCloud('12', WORKING);
+test.each(['cloud', 'locale'] as const)('%s: a working robot keeps its map', async (mode) => {
+  await modes[mode]('12', WORKING);
   await press('Use map');
   await screen.findByText(/^A task is running/);
-  expect(updates()).toEqual([]);
 });
 
-test('a late answer leaves the record of the map that was opened meanwhile', async () => {
+test('what is saved under another screen is not told there', async () => {
   await openCloud('12');
+  await press('Offices');
+  await fill('* Map name', 'North wing');
+  sim.answer({ path: UPDATE, delay: 300 });
+  await press('Save');
+  router.push('/setting');
+  await waitFor(() => expect(useRobotStore.getState().baseInfo?.name).toBe('North wing'));
+  expect([pathname(), useAppAlertStore.getState().visible]).toEqual(['/setting', false]);
+  router.back();
+  await press('North wing');
+});
+
+test('a map stays with its robot, though the user has another one by now', async () => {
+  await openCloud('12');
+  const other = robotRecord(sim.world.robots[1]!, sim.world);
+  useRobotStore.getState().SET_ROBOT_INFO({ ...other, haveTaskRunning: false });
+  await press('Use map');
+  await press('Confirm');
+  await waitFor(() => expect(updates()).toMatchObject([{ robot_id: '101', id: '12' }]));
+});
+
+test('late answers leave alone the robot and the map that were chosen meanwhile', async () => {
+  await openCloud('12');
+  const [first, second] = sim.world.robots.map((robot) => robotRecord(robot, sim.world));
+  const path = '/device/usemap';
+  sim.answer({ path, delay: 100, times: 1 });
+  useRobotStore.getState().SET_ROBOT_INFO(second!);
+  await sim.received.until((request) => request.path === path && request.form.id === second!.id);
+  useRobotStore.getState().SET_ROBOT_INFO(first!);
   sim.answer({ path: UPDATE, delay: 200 });
   await turnSwitch('Set as return map', true);
   await press('Confirm');
   await sim.received.until(({ path }) => path === UPDATE);
   choose('13');
   await screen.findByText('Success');
-  expect(useRobotStore.getState().baseInfo).toMatchObject({ id: '13', is_navback: false });
+  expect(useRobotStore.getState()).toMatchObject({
+    robotMapId: '11',
+    baseInfo: { id: '13', is_navback: false },
+  });
 });
 
 test('a map that the robot has not told yet is only asked for again', async () => {

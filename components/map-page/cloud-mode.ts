@@ -11,20 +11,21 @@ import { logFailure } from '@/lib/log';
 import { i18n, type TextKey } from '@/locales';
 import { useRobotStore, useUserStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { useFirstRobotId } from '@/stores/robot-store';
 import { type MapPageMode, PAGE_SCENE } from './mode';
 
 /** 3: running, 4: completed, but neither kept nor rejected. */
 const UNFINISHED_CORRECTION = [3, 4];
 
-const robotId = () => useRobotStore.getState().robotInfo?.id ?? '';
+const currentRobotId = () => useRobotStore.getState().robotInfo?.id ?? '';
 const identity = () => useUserStore.getState().getOpenidAndToken();
 
 /** The robot's name and the map that it uses, which is also the page's when none was chosen. */
 async function loadRobotMap() {
-  const id = robotId();
+  const id = currentRobotId();
   try {
     const { robot_name = '', mapinfo } = await dataOf(getDeviceUsemapApi({ ...identity(), id }));
-    if (robotId() !== id) return;
+    if (currentRobotId() !== id) return;
     const store = useRobotStore.getState();
     store.SET_ROBOT_NAME(robot_name);
     if (!mapinfo) return;
@@ -62,12 +63,14 @@ export const cloudMapPage: MapPageMode = {
     );
     const id = record?.id ?? '';
     const scene = useMapScene({ source: cloudMaps, mapId: id, ...PAGE_SCENE });
-    const robot = useRobotStore(({ robotInfo }) => robotInfo?.id);
+    const currentRobot = useRobotStore(({ robotInfo }) => robotInfo?.id);
     useEffect(() => {
-      if (robot) loadRobotMap();
-    }, [robot]);
+      if (currentRobot) loadRobotMap();
+    }, [currentRobot]);
+    const robotId = useFirstRobotId();
     return {
       id,
+      robotId,
       name: record?.name ?? '',
       info: record
         ? {
@@ -86,7 +89,7 @@ export const cloudMapPage: MapPageMode = {
         const message = await update(
           updateMapsApi({
             ...identity(),
-            robotId: robotId(),
+            robotId,
             id,
             name,
             identifyTriangle,
@@ -115,9 +118,9 @@ export const cloudMapPage: MapPageMode = {
     if (robotMapId === id) return 't_map_page_map_already_in_use';
   },
 
-  async use({ id, name }) {
+  async use({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ ...identity(), robot_id: robotId(), name, id, is_use: 1 }),
+      updateMapsApi({ ...identity(), robot_id: robotId, name, id, is_use: 1 }),
       't_map_page_use_map_failed_retry',
     );
     if (message === undefined) return;
@@ -125,9 +128,9 @@ export const cloudMapPage: MapPageMode = {
     change(id, { is_use: true });
   },
 
-  async setReturnMap({ id, name }) {
+  async setReturnMap({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ ...identity(), robot_id: robotId(), name, id, is_navback: 1 }),
+      updateMapsApi({ ...identity(), robot_id: robotId, name, id, is_navback: 1 }),
       't_map_page_set_return_map_failed_retry',
     );
     if (message === undefined) return;
@@ -137,7 +140,7 @@ export const cloudMapPage: MapPageMode = {
 
   async nextName({ mapName }) {
     const mark = `_${i18n.t('t_increment')}`;
-    const request = getAvailableMapsApi({ robotId: robotId() });
+    const request = getAvailableMapsApi({ robotId: currentRobotId() });
     if (!(await isAccepted(request))) return;
     return getAutoName(mapName.split(mark)[0] + mark, (await request).data ?? [], 'name');
   },

@@ -9,6 +9,8 @@ import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 export interface PageMap {
   /** "" while nobody knows it. */
   id: string;
+  /** Over the fleet server: whose map it is, also once the user has taken another robot. */
+  robotId?: string;
   /** On the card. */
   name: string;
   /** Missing until the backend has told it. */

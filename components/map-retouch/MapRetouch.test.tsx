@@ -136,6 +136,18 @@ test('a robot that does not answer may have started', async () => {
   screen.getByText('0%');
 });
 
+test('a start that is refused leaves alone what the robot has reported since', async () => {
+  await open('robot');
+  const refusal = { code: 400, message: 'It runs already' };
+  sim.answer({ path: '/map/retouching', ...refusal, delay: 500, times: 1 });
+  await press('Start');
+  correctMap(sim.world, '101', '11', 0);
+  report('robot', 2);
+  await screen.findByText('25%');
+  await screen.findByText(refusal.message);
+  screen.getByText('25%');
+});
+
 const AGREE = { code: 200 };
 const REFUSE = { code: 400, message: 'Not now' };
 const DROP = { drop: true };

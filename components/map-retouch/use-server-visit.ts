@@ -48,8 +48,7 @@ export function useServerVisit({
   const { getRequestSignal } = useRequestCancel();
 
   async function load() {
-    const robot = useRobotStore.getState();
-    const robotId = robot.robotInfo?.id;
+    const robotId = useRobotStore.getState().robotInfo?.id;
     if (!robotId) return;
     const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
     const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
@@ -63,7 +62,6 @@ export function useServerVisit({
         refineProgress: 100,
       });
     } else if (mapId) updateMapRetouchingData({ mapRetouchingMapId: mapId });
-    if (answer && processOf(robot) === RUNNING) setBound(true);
   }
 
   async function loadResult() {
