@@ -127,6 +127,11 @@ test('locale: a gate is stored with its device, and where it was drawn in a turn
   expect(corners(second)).toEqual(corners(first));
   expect(new Set(corners(first).map((corner) => corner.split(' ')[0])).size).toBe(4);
   expect(second.shapeId).toBe('707');
+
+  // Each save is followed by one look at what the robot holds, and the map's image stays.
+  const asked = () =>
+    ['/map/shapes', '/map/points', '/map/mapInfo'].map((path) => sim.received.find(path).length);
+  await waitFor(() => expect(asked()).toEqual([2, 2, 0]));
 });
 
 test('locale: a changed zone is as the robot holds it once that is cancelled; a deleted one goes', async () => {
