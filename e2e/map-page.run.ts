@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
-import { robotRecord } from '../simulator/fleet/device';
 import { launchApp } from './launch';
 import { countRenders, settle } from './map';
 import { button, field } from './pages';
+import { reportsOf } from './reports';
 
 const app = launchApp();
 
@@ -31,23 +31,7 @@ const editors = [
   ['Plans', /planning-page/],
 ] as const;
 
-const pose = (x: number) => ({ position: { x, y: 1 }, orientation: { x: 0, y: 0, z: 0, w: 1 } });
-
-/** The robot has moved, and used water. */
-const reports = {
-  fleet(i: number, haveTaskRunning = false) {
-    const { push, world } = app.simulators;
-    const data = { ...robotRecord(world.robots[0]!, world), freshWater: i, haveTaskRunning };
-    push('fleet', { type: 'device_position', msg: JSON.stringify(pose(i)) });
-    push('fleet', { type: 'devicestatus', data });
-  },
-  robot(i: number, haveTaskRunning = false) {
-    const { push } = app.simulators;
-    const content = { robotState: 1, haveTaskRunning, chassisStatus: { freshWater: i } };
-    push('robot', { type: 'ROBOT_GESTURE', content: { serial: 'S1', ...pose(i) } });
-    push('robot', { type: 'ROBOT', content });
-  },
-};
+const reports = reportsOf(app);
 
 test.each([
   ['fleet', openCloud, ['/map/shape', '/map/mapPoint', IMAGE]],
@@ -74,10 +58,8 @@ test.each([
     for (const [name, path] of editors) {
       await page.getByText(name, { exact: true }).tap();
       await page.waitForURL(path);
-      if (name !== 'Plans') {
-        await page.getByText('Loading...').waitFor({ state: 'detached' });
-        await expectStill(page);
-      }
+      await page.getByText('Loading...').waitFor({ state: 'detached' });
+      await expectStill(page);
       received.clear();
       await button(page, 'Back').last().tap();
       await isLoaded(page);

@@ -107,15 +107,6 @@ export const plans: Part<Plans> = {
       { id: 'T2', name: 'Evening round', planIds: ['501', '502'] },
     ],
   }),
-  scenes: {
-    /** The lobby has more plans than anybody can look through. */
-    'hundreds-of-plans': ({ plans }) => {
-      for (let i = plans.length; i < 300; i++) {
-        const number = String(i + 1).padStart(3, '0');
-        plans.push(areaPlan(`${600 + i}`, '11', `Planning${number}`, [-9, -5, 3 + (i % 9), 4]));
-      }
-    },
-  },
 };
 
 /** Without any vertex yet. */
