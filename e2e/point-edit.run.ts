@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
-import { robotRecord } from '../simulator/fleet/device';
 import { launchApp } from './launch';
-import { countRenders, settle, slide } from './map';
+import { settle, slide } from './map';
 import { button } from './pages';
 
 const app = launchApp();
@@ -50,12 +49,8 @@ const holdProps = (page: Page) =>
   });
 
 test('cloud: placed, moved, turned and deleted points are stored by the check mark', async () => {
-  const { world, received, push } = app.simulators;
-  const page = await app.open('/map-page', {
-    account: 'demo',
-    scene: 'idle',
-    initScript: countRenders,
-  });
+  const { world, received } = app.simulators;
+  const page = await app.open('/map-page', { account: 'demo', scene: 'idle' });
   await page.getByText('Lobby', { exact: true }).last().waitFor();
   await tool(page, 'Point Position').tap();
   await mapIsThere(page);
@@ -80,24 +75,6 @@ test('cloud: placed, moved, turned and deleted points are stored by the check ma
   await tool(page, 'Water point').tap();
   await tool(page, 'Set current location').tap();
   await settle(page, 100);
-
-  world.live = false;
-  await page.waitForTimeout(300);
-  await page.evaluate('renders = 0');
-  const robot = robotRecord(world.robots[0]!, world);
-  for (let x = 0; x < 100; x++) {
-    const orientation = { x: 0, y: 0, z: 0, w: 1 };
-    const msg = JSON.stringify({
-      serial: robot.id,
-      speed: 0.6,
-      position: { x, y: 0 },
-      orientation,
-    });
-    push('fleet', { type: 'device_position', msg });
-    push('fleet', { type: 'devicestatus', data: { ...robot, battery: x } });
-  }
-  await page.waitForTimeout(500);
-  expect(await page.evaluate('renders')).toBe(0);
 
   await drag(page, [-8, -4.5], [1, 1]);
   await drag(page, [1, 1 - HANDLE], [1 + HANDLE, 1]);

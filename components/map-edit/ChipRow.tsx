@@ -1,4 +1,13 @@
-import { Pressable, ScrollView, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import {
+  ActivityIndicator,
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
+import type { Load } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -10,7 +19,8 @@ export interface EditChip {
 }
 
 interface ChipRowProps {
-  chips: readonly EditChip[];
+  /** From `useLoad`. */
+  chips: Load<EditChip[]>;
   selectedIds: readonly string[];
   /** Several may be chosen. */
   several?: boolean;
@@ -36,8 +46,17 @@ export function ChipRow({
       style={style}
       contentContainerStyle={[styles.row, disabled && styles.disabled]}
     >
-      {chips.length === 0 && <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>}
-      {chips.map(({ id, name }) => {
+      {chips.state === 'loading' && <ActivityIndicator size="small" color={colors.tint} />}
+      {chips.state === 'failed' && (
+        <>
+          <ThemedText style={styles.nothing}>{t('t_failed_to_get_data')}</ThemedText>
+          <Pressable accessibilityRole="button" onPress={chips.reload} style={fading(styles.chip)}>
+            <ThemedText style={styles.name}>{t('t_retry_get')}</ThemedText>
+          </Pressable>
+        </>
+      )}
+      {chips.state === 'empty' && <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>}
+      {chips.data?.map(({ id, name }) => {
         const isSelected = selectedIds.includes(id);
         return (
           <Pressable

@@ -1,9 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useLayoutEffect } from 'react';
 import { ActionRail } from '@/components/map-edit/ActionRail';
 import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { ToolRow } from '@/components/map-edit/ToolRow';
+import { useEditMode } from '@/components/map-edit/use-edit-mode';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
@@ -61,15 +61,7 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
   const isEdited = useEditStatusStore(hasEdits);
 
   const { run } = scene;
-  const hasFailed = !lock.isLocked && !lock.isReady;
-  useLayoutEffect(
-    () =>
-      run(() => {
-        if (hasFailed) sceneManager.setMode('navigate');
-        else sceneManager.setMode(selectedId ? 'editPlanning' : 'selectPlanning');
-      }),
-    [run, hasFailed, selectedId],
-  );
+  useEditMode(scene, lock, selectedId ? 'editPlanning' : 'selectPlanning');
 
   const plans = usePlanningStore.getState;
 

@@ -14,15 +14,29 @@ import { useEditStatusStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
+const POINTS = 'Point Position';
 
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation();
 });
 
 async function open(mode: EditorMode) {
-  await openMapEditor(sim, mode, /Point Position/);
+  await openMapEditor(sim, mode, POINTS);
   await mapIsThere();
   sim.received.clear();
+}
+
+/** Opens the editor anew, with other answers. */
+async function openAgain(mode: EditorMode, ...answers: Parameters<typeof sim.answer>[0][]) {
+  await open(mode);
+  await press('Back');
+  await waitFor(() => expect(pathname()).toMatch(/map-page$/));
+  // The map page loads its points, too.
+  await sim.received.until(({ path }) => /map(P|\/p)oint/.test(path));
+  await mapIsThere();
+  for (const answer of answers) sim.answer(answer);
+  await press(POINTS);
+  await waitFor(() => expect(pathname()).toMatch(/point-edit$/));
 }
 
 const pointOf = (id: string) => sceneManager.businessPoints.find(({ pointId }) => pointId === id);
@@ -54,10 +68,11 @@ test('cloud: one request takes the place of the whole list, and closes the edito
     .filter(({ mapId }) => mapId === '11')
     .map((point) => ({ ...pointRecord(point), elevatorIds: point.elevatorIds }));
   const broken = { ...records[0]!, pointId: '809', orientation: undefined, elevatorIds: [] };
-  await openMapEditor(sim, 'cloud', /Advanced mapping/);
-  sim.answer({ path, method: 'GET', code: 200, data: [...records, broken] });
-  sim.answer({ path, method: 'POST', code: 200, message: 'Stored' });
-  router.replace('/map-page/point-edit');
+  await openAgain(
+    'cloud',
+    { path, method: 'GET', code: 200, data: [...records, broken] },
+    { path, method: 'POST', code: 200, message: 'Stored' },
+  );
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
   await mapIsThere();
 
@@ -146,7 +161,7 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
   );
 
   // The user has left before.
-  await press(/Point Position/);
+  await press(POINTS);
   await waitFor(() => expect(pathname()).toBe('/map-page/point-edit'));
   await mapIsThere();
   sceneManager.updateBusinessPoint('802', { x: 0 });
@@ -164,9 +179,7 @@ test.each<[EditorMode, string, string]>([
   ['cloud', '/map/mapPoint', 'Save'],
   ['locale', '/map/points', 'Water point'],
 ])('%s: a list that did not come is loaded again by the next tap', async (mode, path, button) => {
-  await openMapEditor(sim, mode, /Advanced mapping/);
-  sim.answer({ path, method: 'GET', drop: true, times: 1 });
-  router.replace(mode === 'cloud' ? '/map-page/point-edit' : '/pages-locale/point-edit');
+  await openAgain(mode, { path, method: 'GET', drop: true, times: 1 });
   await press('Confirm');
   await mapIsThere();
   await press(button);

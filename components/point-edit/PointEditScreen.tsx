@@ -1,10 +1,11 @@
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionRail, RailCard } from '@/components/map-edit/ActionRail';
 import { ChipRow } from '@/components/map-edit/ChipRow';
 import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { editBand, ToolRow } from '@/components/map-edit/ToolRow';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
+import { useEditMode } from '@/components/map-edit/use-edit-mode';
 import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { useLoad } from '@/components/page/use-load';
@@ -66,15 +67,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
     return !!point && (!elevatorsOf(point.pointType) || knowsElevators(point));
   });
 
-  const { run, points: layer } = scene;
-  useLayoutEffect(
-    () =>
-      run(() => {
-        if (layer === 'failed') sceneManager.setMode('navigate');
-        else sceneManager.setMode(selectedId ? 'editPoint' : 'selectPoint');
-      }),
-    [run, layer, selectedId],
-  );
+  useEditMode(scene, lock, selectedId ? 'editPoint' : 'selectPoint');
   useEffect(
     () => usePointStore.getState().setSupportedFeatures({ chargePileDetectSupport: findsPile }),
     [findsPile],
@@ -88,7 +81,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
     if (selectedPointId && hasEdits(useEditStatusStore.getState())) return;
     const refusal = whyNotPlaced(pointType, points);
     if (refusal) return showAppWarningToastV2(t(refusal));
-    run(() => {
+    scene.run(() => {
       const id = sceneManager.createBusinessPointInCenter({ pointType, deletable: true });
       sceneManager.selectBusinessPoint(id);
     });
@@ -99,7 +92,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
     if (!point) return;
     const pose = mode.robotPose();
     if (!pose) return showAppWarningToastV2(t('t_point_edit_robot_pose_unavailable'));
-    run(() => sceneManager.updateBusinessPoint(point.pointId, pose));
+    scene.run(() => sceneManager.updateBusinessPoint(point.pointId, pose));
   }
 
   async function remove(pointId: string) {
@@ -124,7 +117,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
         selectedId && elevatorChoice ? (
           <ChipRow
             style={editBand.band}
-            chips={elevators.data ?? []}
+            chips={elevators}
             several={elevatorChoice === 'several'}
             selectedIds={elevatorIds ?? []}
             disabled={lock.isLocked || !isKnown}

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   type CloudMapPointRequest,
   getElelistApi,
@@ -6,6 +5,7 @@ import {
   saveMapPointApi,
 } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
+import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { dataOf, tellFailure } from '@/components/page/answers';
 import { PointType, quaternionToAngle } from '@/config/point-types';
@@ -88,8 +88,7 @@ export const cloudPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     const saveAll = useSaveAll(scene, 'point');
     const records = scene.pointRecords;
-    // They belong to one load of the list.
-    const [deletions, setDeletions] = useState({ records, points: [] as PointViewModel[] });
+    const [deleted, keepDeleted] = useDeletions<PointViewModel>(records);
 
     return {
       save() {
@@ -102,18 +101,12 @@ export const cloudPointEdit: PointEditMode = {
           scene.run(() => sceneManager.selectBusinessPoint(unfinished.pointId));
           return;
         }
-        const deleted = deletions.records === records ? deletions.points : [];
         const request = toRequest({ points, deleted, records }, { robotId, mapId });
         lock.run(() => saveAll(saveMapPointApi(request)));
       },
 
       remove(point) {
-        if (!isNewItem(point.pointId)) {
-          setDeletions((last) => ({
-            records,
-            points: [...(last.records === records ? last.points : []), point],
-          }));
-        }
+        if (!isNewItem(point.pointId)) keepDeleted(point);
         scene.run(() => sceneManager.deleteBusinessPoint(point.pointId));
       },
 

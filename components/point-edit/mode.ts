@@ -1,5 +1,4 @@
-import type { ComponentProps } from 'react';
-import type { ChipRow } from '@/components/map-edit/ChipRow';
+import type { EditChip } from '@/components/map-edit/ChipRow';
 import type { EditedMap } from '@/components/map-edit/edited-map';
 import type { EditLock } from '@/components/map-edit/use-edit-lock';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
@@ -33,7 +32,7 @@ export interface PointEditMode {
   tapsSwitch: boolean;
   /** The robot finds its charging pile by itself: nobody moves a charging point by hand. */
   usePileDetection(): boolean;
-  getElevators(mapId: string): Promise<ComponentProps<typeof ChipRow>['chips']>;
+  getElevators(mapId: string): Promise<EditChip[]>;
   keepElevators(pointId: string, elevatorIds: string[]): void;
   /** Where the robot is now; nothing when nobody knows. */
   robotPose(): RobotPose | undefined;

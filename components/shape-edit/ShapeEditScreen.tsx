@@ -1,8 +1,9 @@
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActionRail } from '@/components/map-edit/ActionRail';
 import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { ToolRow } from '@/components/map-edit/ToolRow';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
+import { useEditMode } from '@/components/map-edit/use-edit-mode';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { useLoad } from '@/components/page/use-load';
 import { useAppTranslation } from '@/locales';
@@ -25,7 +26,6 @@ import {
   newZoneLook,
   whyNotFinished,
   type ZoneGeometry,
-  ZoneType,
   zoneTools,
   zoneTypeOf,
 } from './zone-rules';
@@ -69,15 +69,8 @@ export function ShapeEditScreen({ mode }: { mode: ZoneEditMode }) {
   const type = zoneId ? zoneType : chosenType;
   const isBusy = lock.isLocked || Boolean(zoneId) || isUnsaved;
 
-  const { run, zones: layer } = scene;
-  useLayoutEffect(
-    () =>
-      run(() => {
-        if (layer === 'failed') sceneManager.setMode('navigate');
-        else sceneManager.setMode(zoneId ? 'editVertex' : 'select');
-      }),
-    [run, layer, zoneId],
-  );
+  const { run } = scene;
+  useEditMode(scene, lock, zoneId ? 'editVertex' : 'select');
 
   function create(shapeType: DrawnType, geometry: ZoneGeometry) {
     const { opacity, ...look } = newZoneLook(shapeType, robotModel);
@@ -93,7 +86,6 @@ export function ShapeEditScreen({ mode }: { mode: ZoneEditMode }) {
   }
 
   function chooseType(next: DrawnType) {
-    if (next === ZoneType.ENTRANCE && gates.state === 'failed') gates.reload();
     const [first, ...others] = geometriesOf(next);
     if (first && others.length === 0) create(next, first);
     else setChosenType(next === chosenType ? undefined : next);
@@ -156,7 +148,7 @@ export function ShapeEditScreen({ mode }: { mode: ZoneEditMode }) {
         geometry={geometry}
         disabled={isBusy}
         onGeometry={(next) => chosenType && lock.whenReady(() => create(chosenType, next))}
-        gates={gates.data ?? []}
+        gates={gates}
         gateId={gateId}
         onGate={(id) =>
           zoneId &&

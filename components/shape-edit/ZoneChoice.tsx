@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ChipRow, type EditChip } from '@/components/map-edit/ChipRow';
+import type { Load } from '@/components/page/use-load';
 import { fading } from '@/components/theme/press';
 import { type TextKey, useAppTranslation } from '@/locales';
 import type { GraphicKind } from '@/src/skiav1/graphics/types';
@@ -14,7 +15,7 @@ interface ZoneChoiceProps {
   disabled: boolean;
   onGeometry(geometry: ZoneGeometry): void;
   /** The devices of automatic gates. */
-  gates: readonly EditChip[];
+  gates: Load<EditChip[]>;
   gateId?: string;
   onGate(id: string): void;
 }

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { getEntranceGuardApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
+import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { dataOf } from '@/components/page/answers';
 import { cloudShapeConverters } from '@/src/skiav1/converters/shapes';
@@ -69,12 +69,10 @@ export const cloudZoneEdit: ZoneEditMode = {
   useActions({ mapId, robotId, scene, lock }) {
     const saveAll = useSaveAll(scene, 'shape');
     const records = scene.zoneRecords as CloudMapShapeEntity[];
-    // They belong to one load of the list.
-    const [deletions, setDeletions] = useState({ records, zones: [] as SceneGraphic[] });
+    const [deleted, keepDeleted] = useDeletions<SceneGraphic>(records);
 
     return {
       save() {
-        const deleted = deletions.records === records ? deletions.zones : [];
         const zones = sceneManager.graphics;
         const request = toRequest({ zones, deleted, records }, { robotId, mapId });
         lock.run(() => saveAll(saveMapShapeApi(request)));
@@ -89,12 +87,7 @@ export const cloudZoneEdit: ZoneEditMode = {
       },
 
       remove(zone) {
-        if (!isNewItem(zone.id)) {
-          setDeletions((last) => ({
-            records,
-            zones: [...(last.records === records ? last.zones : []), zone],
-          }));
-        }
+        if (!isNewItem(zone.id)) keepDeleted(zone);
         scene.run(() => sceneManager.deleteSelected());
       },
     };
