@@ -58,17 +58,20 @@ export const updateMapInfo = (data: OfMap & Record<string, unknown>, options?: O
 
 export const deleteMaps = (data: OfMap[]) => del('/map/delMap', data);
 
-export const recordMapApi = (params: {
-  /** 0 start, 1 finish, 2 cancel. */
-  status: 0 | 1 | 2;
-  /** 0 a new map, 2 an extension of `originMapId`. */
-  method?: number;
-  identifyTriangle?: unknown;
-  floorNum?: number | string;
-  mapName?: string;
-  withDefaultPlan?: boolean;
-  originMapId?: string;
-}) => get('/map/recordMap', params);
+export const recordMapApi = (
+  params: {
+    /** 0 start, 1 finish, 2 cancel. */
+    status: 0 | 1 | 2;
+    /** 0 a new map, 2 an extension of `originMapId`. */
+    method?: number;
+    identifyTriangle?: unknown;
+    floorNum?: number | string;
+    mapName?: string;
+    withDefaultPlan?: boolean;
+    originMapId?: string;
+  },
+  options?: Options,
+) => get('/map/recordMap', params, options);
 
 /**
  * `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. The

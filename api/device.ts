@@ -165,7 +165,10 @@ export const controlRecordPlanApi = (
   },
 ) => postQuery('/device/recordplan', params);
 
-export const controlRecordMapApi = (data: RecordMapPayload) => postForm('/device/recordmap', data);
+export const controlRecordMapApi = (
+  data: RecordMapPayload,
+  options?: { showBusinessError?: boolean },
+) => postForm('/device/recordmap', data, options);
 
 /** `attachSideWay`: clean edges with the left side, else with the right. */
 export const getRobotConfigApi = (robotId: string) =>

@@ -44,6 +44,7 @@ const shared = [
   'page',
   'pickers',
   'plans',
+  'recording',
   'remote-control',
   'robot-commands',
   'shell',

@@ -9,6 +9,8 @@ import { TitleRow } from './TitleRow';
 
 export interface NavBarProps {
   title?: string;
+  /** After these a longer title is cut. */
+  titleLines?: number;
   /** Stands in place of the title, for an input. */
   titleField?: ReactNode;
   /** A small line below the title. With "" its place stays free for a text that comes later. */
@@ -23,6 +25,7 @@ export interface NavBarProps {
 
 export function NavBar({
   title = '',
+  titleLines,
   titleField,
   subTitle,
   headerLeft,
@@ -35,6 +38,7 @@ export function NavBar({
   return (
     <TitleRow
       title={title}
+      titleLines={titleLines}
       field={titleField}
       subTitle={subTitle}
       titleStyle={styles.title}

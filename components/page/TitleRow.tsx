@@ -16,6 +16,7 @@ const LEAST_TITLE = 130;
 
 interface TitleRowProps {
   title: string;
+  titleLines?: number;
   /** In the place of the title. */
   field?: ReactNode;
   titleStyle: StyleProp<TextStyle>;
@@ -33,6 +34,7 @@ interface TitleRowProps {
  */
 export function TitleRow({
   title,
+  titleLines,
   field,
   titleStyle,
   subTitle,
@@ -49,7 +51,7 @@ export function TitleRow({
   const titleText = (
     <View style={[styles.middle, above && styles.above]}>
       {field ?? (
-        <ThemedText accessibilityRole="header" style={titleStyle}>
+        <ThemedText accessibilityRole="header" numberOfLines={titleLines} style={titleStyle}>
           {title}
         </ThemedText>
       )}

@@ -1,6 +1,9 @@
 import type { RecordMapPayload } from '@/api/device';
 import type { recordMapApi } from '@/api-locale/map';
-import type { MapRecordingStatusSnapshot } from '@/src/skiav1/scene/live-overlay-store';
+import type {
+  DynamicRaster,
+  MapRecordingStatusSnapshot,
+} from '@/src/skiav1/scene/live-overlay-store';
 
 /** The settings of one recording: all its commands are made from them. */
 export interface RecordMapDraft {
@@ -14,7 +17,7 @@ export interface RecordMapDraft {
 }
 
 export const RECORD_MAP = { start: 0, finish: 1, cancel: 2 } as const;
-type Command = (typeof RECORD_MAP)[keyof typeof RECORD_MAP];
+export type RecordMapCommand = (typeof RECORD_MAP)[keyof typeof RECORD_MAP];
 
 const EXTENSION = 2;
 
@@ -41,7 +44,7 @@ export const createRecordMapDraft = (
 /** For the fleet server. `originMapId` is the map that is extended, at the start alone. */
 export function cloudRecordMapPayload(
   { identifyTriangle, floorNum, mapName, recordMapMethod }: RecordMapDraft,
-  status: Command,
+  status: RecordMapCommand,
   fields: Pick<RecordMapPayload, 'openid' | 'token' | 'id' | 'originMapId'>,
 ): RecordMapPayload {
   const isExtension = isIncrementalRecordMap(recordMapMethod);
@@ -60,7 +63,7 @@ type RobotPayload = Parameters<typeof recordMapApi>[0];
 /** For the robot. `shown` is what the screen shows by now, in place of the draft's. */
 export const robotRecordMapPayload = (
   { recordMapMethod: method, ...draft }: RecordMapDraft,
-  status: Command,
+  status: RecordMapCommand,
   shown: Partial<RobotPayload> = {},
 ): RobotPayload => ({ status, method, ...draft, ...shown });
 
@@ -78,4 +81,55 @@ export function createIncrementMapName(
   let free = candidate;
   for (let n = 1; names.has(free); n++) free = candidate + n;
   return free;
+}
+
+interface MapProgress {
+  raster?: DynamicRaster;
+  snapshot: MapRecordingStatusSnapshot;
+}
+
+/**
+ * What a frame of the fleet server tells: its text, or the record itself. Null for a frame that says
+ * nothing, undefined for one that can't be read.
+ */
+export function readMapProgress(
+  msg: unknown,
+  { floorNum, identifyTriangle }: RecordMapDraft,
+): MapProgress | null | undefined {
+  let frame: Record<string, unknown> | null;
+  try {
+    frame = typeof msg === 'string' ? JSON.parse(msg) : msg;
+  } catch {
+    return;
+  }
+  if (frame === null) return null;
+  const origin = (frame?.config as { origin?: unknown } | undefined)?.origin;
+  if (!frame || !Array.isArray(origin)) return;
+  const updatedAt = frame.serial as number;
+  const bytes = Array.isArray(frame.bytes) ? Uint8Array.from(frame.bytes) : frame.bytes;
+  const [originX, originY] = origin;
+  const { mapRecordingStatus, closedLoopStatus, mapName, method, exploreReturning } =
+    frame as unknown as MapRecordingStatusSnapshot & { method?: number };
+  return {
+    raster: bytes
+      ? {
+          imageBitmap: bytes as string | Uint8Array,
+          originX,
+          originY,
+          version: updatedAt,
+          updatedAt,
+        }
+      : undefined,
+    snapshot: {
+      mapRecordingStatus,
+      closedLoopStatus,
+      mapName,
+      exploreReturning,
+      recordMapMethod: method,
+      floorNum,
+      identifyTriangle,
+      withDefaultPlan: false,
+      updatedAt,
+    },
+  };
 }

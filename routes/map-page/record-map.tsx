@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudRecordMap } from '@/components/record-map/cloud-mode';
+import { RecordMapScreen } from '@/components/record-map/RecordMapScreen';
 
-export default function RecordMapScreen() {
-  return <PlaceholderScreen />;
+export default function CloudRecordMapScreen() {
+  return <RecordMapScreen mode={cloudRecordMap} />;
 }

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { RecordMapScreen } from '@/components/record-map/RecordMapScreen';
+import { robotRecordMap } from '@/components/record-map/robot-mode';
 
-export default function RecordMapScreen() {
-  return <PlaceholderScreen />;
+export default function LocaleRecordMapScreen() {
+  return <RecordMapScreen mode={robotRecordMap} />;
 }

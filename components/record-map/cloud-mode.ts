@@ -1,0 +1,78 @@
+import { useNavigation } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { controlRecordMapApi, switchNavModeApi } from '@/api/device';
+import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
+import { endsSession } from '@/api/request';
+import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { isAccepted } from '@/components/page/answers';
+import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { useRobotStore, useUserStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { useFirstRobotId } from '@/stores/robot-store';
+import type { RecordMapMode } from './mode';
+import { cloudRecordMapPayload, RECORD_MAP, readMapProgress } from './record-map';
+
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+export const cloudRecordMap: RecordMapMode = {
+  scope: 'cloud',
+  list: '/map-manage',
+  useRobotId: useFirstRobotId,
+  useIsRecording(status) {
+    const isReported = useRobotStore(({ robotInfo }) => robotInfo?.mapRecording === true);
+    return isReported || status === 1;
+  },
+  useOriginMapId() {
+    const [mapId] = useState(() => useRobotStore.getState().baseInfo?.id ?? '');
+    return mapId;
+  },
+  useScene: ({ isExtension, originMapId, setUp }) =>
+    useMapScene({
+      source: cloudMaps,
+      mapId: originMapId || 'record_map',
+      followsFocus: true,
+      liveOverlay: 'cloud',
+      setUp,
+      load: { image: isExtension ? 'fresh' : null },
+    }),
+  usePushCount(_, draft) {
+    const navigation = useNavigation();
+    const [count, setCount] = useState(0);
+    const latest = useRef(draft);
+    useEffect(() => {
+      latest.current = draft;
+    });
+    useEffect(
+      () =>
+        Realtime_WS.on('recordmaps', ({ msg }: CloudSocketEnvelope) => {
+          const progress = readMapProgress(msg, latest.current);
+          if (progress === undefined) return;
+          setCount((last) => last + 1);
+          if (!progress) return;
+          const overlay = useCloudLiveOverlayStore.getState();
+          overlay.setMapRecordingStatusSnapshot(progress.snapshot);
+          // Under another screen the one map is that screen's.
+          if (progress.raster && navigation.isFocused()) overlay.setDynamicRaster(progress.raster);
+        }),
+      [navigation],
+    );
+    return count;
+  },
+  mergesLater: false,
+  isGenerating: (scene) => scene.isLoading,
+  nameExtension: async (name) => name,
+  send: (status, draft, { originMapId }, id, isQuiet) => {
+    const begins = status === RECORD_MAP.start && draft.recordMapMethod === 2;
+    const fields = { ...identity(), id, ...(begins && { originMapId }) };
+    return controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), {
+      showBusinessError: !isQuiet,
+    });
+  },
+  endsSession,
+  async afterFinish({ message }, id) {
+    showAppInfoToastV2(message);
+    // The map is saved, whatever becomes of remote control.
+    if (id) await isAccepted(switchNavModeApi({ ...identity(), id, type: 2 }));
+  },
+};

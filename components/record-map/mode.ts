@@ -1,0 +1,51 @@
+import type { Href } from 'expo-router';
+import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import type { ApiResponse } from '@/lib/client';
+import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import type { SceneManager } from '@/src/skiav1/scene/manager';
+import type { RecordMapCommand, RecordMapDraft } from './record-map';
+
+/** The recording as the screen knows it by now: settled by the user, then as the robot says. */
+export interface ShownRecording extends RecordMapDraft {
+  /** The map that it extends, or "". */
+  originMapId: string;
+}
+
+interface SceneOptions {
+  isExtension: boolean;
+  isRecording: boolean;
+  originMapId: string;
+  setUp(manager: SceneManager): void;
+}
+
+/** Everything that recordings over the fleet server and on the robot don't share. */
+export interface RecordMapMode {
+  scope: LiveOverlayScope;
+  /** The list of maps, to which every way out leads. */
+  list: Href;
+  useRobotId(): string;
+  /** `status` is the recording's own. */
+  useIsRecording(status?: number): boolean;
+  /** The map that an extension begins with; `param` comes with the address. */
+  useOriginMapId(param: string): string;
+  useScene(options: SceneOptions): MapSceneState;
+  /** How often the robot has reported the map since the last start. Also keeps what the frames bring. */
+  usePushCount(isRecording: boolean, draft: RecordMapDraft): number;
+  /** The robot still works on an extension, though it doesn't record. */
+  mergesLater: boolean;
+  /** The map is not there to be seen yet. */
+  isGenerating(scene: MapSceneState, status?: number): boolean;
+  /** Under what name an extension begins; nothing when that can't be found out. */
+  nameExtension(shownName: string): Promise<string | undefined>;
+  send(
+    status: RecordMapCommand,
+    draft: RecordMapDraft,
+    shown: ShownRecording,
+    robotId: string,
+    /** The screen tells of a refusal itself. */
+    isQuiet?: boolean,
+  ): Promise<ApiResponse<unknown>>;
+  endsSession(code: unknown): boolean;
+  /** After an accepted finish. */
+  afterFinish(answer: ApiResponse<unknown>, robotId: string): Promise<void>;
+}

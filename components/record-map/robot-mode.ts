@@ -1,0 +1,62 @@
+import { useEffect, useRef, useState } from 'react';
+import { getMapList, recordMapApi } from '@/api-locale/map';
+import { endsSession } from '@/api-locale/request';
+import { robotMaps } from '@/components/map-scene/map-sources';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { dataOf, tellFailure } from '@/components/page/answers';
+import { i18n } from '@/locales';
+import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { useRobotStore } from '@/stores/locale';
+import type { RecordMapMode } from './mode';
+import { createIncrementMapName, RECORD_MAP, robotRecordMapPayload } from './record-map';
+
+const GENERATING = 2;
+
+export const robotRecordMap: RecordMapMode = {
+  scope: 'locale',
+  list: '/pages-locale/map-manage',
+  useRobotId: () => '',
+  useIsRecording: () => useRobotStore(({ realtime }) => realtime.mapRecording),
+  useOriginMapId: (param) => param,
+  useScene: ({ originMapId, isRecording, setUp }) =>
+    useMapScene({
+      source: robotMaps,
+      mapId: originMapId || 'record_map',
+      liveOverlay: 'locale',
+      setUp,
+      load: { image: originMapId && !isRecording ? 'fresh' : null },
+    }),
+  usePushCount(isRecording) {
+    const updatedAt = useLiveOverlayStore((s) => s.mapRecordingStatusSnapshot?.updatedAt);
+    const [count, setCount] = useState(0);
+    const last = useRef<number>(undefined);
+    useEffect(() => {
+      if (isRecording && updatedAt && updatedAt !== last.current) setCount((count) => count + 1);
+      last.current = isRecording ? updatedAt : undefined;
+    }, [isRecording, updatedAt]);
+    return count;
+  },
+  mergesLater: true,
+  isGenerating: (_, status) => status === GENERATING,
+  async nameExtension(name) {
+    try {
+      const maps = (await dataOf(getMapList())) ?? [];
+      const names = maps.map(({ mapName }) => mapName);
+      return createIncrementMapName(name, names, i18n.t('t_increment'), i18n.t('t_new_map'));
+    } catch (error) {
+      tellFailure(error);
+    }
+  },
+  send(status, draft, { originMapId, recordMapMethod: method, ...shown }, _, isQuiet) {
+    const begins = status === RECORD_MAP.start && method === 2;
+    const payload = robotRecordMapPayload(draft, status, {
+      method,
+      ...shown,
+      ...(status === RECORD_MAP.cancel && { withDefaultPlan: draft.withDefaultPlan }),
+      ...(begins && { originMapId }),
+    });
+    return recordMapApi(payload, { showBusinessError: !isQuiet });
+  },
+  endsSession,
+  afterFinish: async () => {},
+};
