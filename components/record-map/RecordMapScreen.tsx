@@ -136,6 +136,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   });
 
   async function start() {
+    if (isBusy) return;
     setStarts((count) => count + 1);
     const problem = await run(isExtension ? startExtension : startNew);
     if (typeof problem !== 'string' || !(await inFront())) return;

@@ -3,6 +3,7 @@ import {
   createIncrementMapName,
   createRecordMapDraft,
   RECORD_MAP,
+  readMapProgress,
   resolveIdentifyTriangle,
   robotRecordMapPayload,
 } from './record-map';
@@ -79,4 +80,26 @@ test.each([
   ['  ', [], 'New map_Increment'],
 ])('an extension of "%s" beside %j is called %s', (name, taken, expected) => {
   expect(createIncrementMapName(name, taken, 'Increment', ' New map ')).toBe(expected);
+});
+
+const frame = { config: { origin: [1, 2] }, bytes: 'iVBO', serial: 5, mapName: 'Hall', method: 2 };
+const told = { version: 5, updatedAt: 5, originX: 1, originY: 2 };
+test.each([
+  ['as Base64', JSON.stringify(frame), { raster: { ...told, imageBitmap: 'iVBO' } }],
+  [
+    'as numbers, in a plain record',
+    { ...frame, bytes: [1, 2] },
+    { raster: { ...told, imageBitmap: Uint8Array.of(1, 2) } },
+  ],
+  ['null', 'null', null],
+  ['without an origin', JSON.stringify({ ...frame, config: {} }), undefined],
+  ['cut off', JSON.stringify(frame).slice(0, 30), undefined],
+  ['missing', undefined, undefined],
+])('a map that comes %s', (_, msg, expected) => {
+  const progress = readMapProgress(msg, createRecordMapDraft(snapshot));
+  if (!expected) return expect(progress).toBe(expected);
+  expect(progress).toMatchObject({
+    ...expected,
+    snapshot: { mapName: 'Hall', recordMapMethod: 2, floorNum: 3, identifyTriangle: true },
+  });
 });

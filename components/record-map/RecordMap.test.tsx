@@ -1,0 +1,136 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import { settleRecording } from '@/components/map-info/map-info';
+import { openApp, pathname, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+
+const MODES = {
+  cloud: {
+    home: '/',
+    screen: '/map-page/record-map',
+    list: '/map-manage',
+    command: '/device/recordmap',
+    name: 'name',
+  },
+  locale: {
+    home: '/pages-locale/home',
+    screen: '/pages-locale/record-map?originMapId=',
+    list: '/pages-locale/map-manage',
+    command: '/map/recordMap',
+    name: 'mapName',
+  },
+} as const;
+type Mode = keyof typeof MODES;
+const modes = Object.keys(MODES) as Mode[];
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+async function open(mode: Mode, { scene = 'idle', originMapId = '', name = 'Cellar' } = {}) {
+  sim.reset(scene);
+  const { home, screen: address } = MODES[mode];
+  await openApp(sim, home, { account: 'demo', onRobot: mode === 'locale' });
+  await screen.findByText('Lobby robot');
+  if (mode === 'cloud')
+    await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
+  useRobotStore.getState().SET_BASE_INFO({ id: originMapId, avatar: '' } as never);
+  const settings = { mapName: name, floorNum: '-2', identifyTriangle: false };
+  act(() => {
+    settleRecording(mode, settings, originMapId !== '');
+    router.push((address + (mode === 'locale' ? originMapId : '')) as Href);
+  });
+  await screen.findByText(name);
+}
+
+const commands = (mode: Mode) =>
+  sim.received.find(MODES[mode].command).map(({ form, query }) => {
+    const sent: Record<string, string> = mode === 'cloud' ? form : query;
+    return [Number(sent.status), sent[MODES[mode].name]];
+  });
+const soon = { timeout: 6000 };
+
+async function record() {
+  await press('Start recording');
+  await screen.findByRole('button', { name: 'Finish recording' }, soon);
+}
+
+test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) => {
+  await open(mode);
+  await record();
+  await screen.findByText(/：[2-9]$/, {}, soon);
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
+  await screen.findByText(/^C.?e.?l.?l.?a.?r$/);
+  expect(commands(mode)).toEqual([
+    [0, 'Cellar'],
+    [1, 'Cellar'],
+  ]);
+  expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar', floor: '-2' });
+});
+
+test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice', async (mode) => {
+  await open(mode);
+  await record();
+  const undo = sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now' });
+  act(() => router.back());
+  await press('Cancel');
+  expect(commands(mode)).toHaveLength(1);
+  await press('Back');
+  await press('Confirm');
+  await screen.findByText('Not now');
+  if (mode === 'locale') await press('Confirm');
+  expect(pathname()).not.toBe(MODES[mode].list);
+  undo();
+  act(() => router.back());
+  await waitFor(() => expect(screen.queryByText('Not now')).toBeNull(), soon);
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+  await waitFor(() => expect(commands(mode).map(([status]) => status)).toEqual([0, 2, 2]));
+});
+
+test('the robot is told a free name for an extension, which is finished once it is closed', async () => {
+  await open('locale', { originMapId: '11', name: 'Lobby' });
+  await press('Start recording');
+  const button = await screen.findByRole('button', { name: 'Finish recording' }, soon);
+  await screen.findByRole('header', { name: 'Lobby_Increment' });
+  expect(button).toBeDisabled();
+  sim.world.mapRecordings[0]!.isClosed = true;
+  await waitFor(() => expect(button).toBeEnabled(), soon);
+  expect(sim.received.last('/map/recordMap')?.query).toMatchObject({
+    method: '2',
+    mapName: 'Lobby_Increment',
+    originMapId: '11',
+  });
+});
+
+test.each(modes)('%s: a broken recording is cancelled from the question', async (mode) => {
+  await open(mode, { scene: 'unfinished-map', originMapId: '11', name: 'Lobby' });
+  await press('Start recording');
+  await screen.findByText('There is an unfinished recording on the robot');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.mapRecordings).toEqual([]));
+  await record();
+});
+
+test('nobody leaves, or starts again, before the robot reports the recording', async () => {
+  await open('cloud', { scene: 'late-recording' });
+  await press('Start recording');
+  await waitFor(() => expect(commands('cloud')).toHaveLength(1));
+  act(() => router.back());
+  await press('Start recording');
+  expect(screen.queryByText('Confirm')).toBeNull();
+  await screen.findByRole('button', { name: 'Finish recording' }, soon);
+  expect(commands('cloud')).toHaveLength(1);
+});
+
+test('another user takes the robot: no question, and no cancel', async () => {
+  await open('cloud');
+  await record();
+  sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
+  await waitFor(() => expect(pathname()).toBe('/'));
+  expect(commands('cloud')).toHaveLength(1);
+});
