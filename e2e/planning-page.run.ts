@@ -1,6 +1,6 @@
 import { areaPlan } from '../simulator/world/plans';
 import { launchApp } from './launch';
-import { countRenders, settle } from './map';
+import { countRenders, settle, slide } from './map';
 import { button, field } from './pages';
 import { reportsOf } from './reports';
 
@@ -67,6 +67,41 @@ test.each([
     for (let i = 1; i <= 100; i++) reports[side](i);
     await settle(page, 500);
     expect([await page.evaluate('renders'), received.find('/map/plan/path')]).toEqual([0, []]);
+  },
+);
+
+test.each([
+  ['fleet', openCloud],
+  ['robot', openLocale],
+] as const)(
+  '%s: in the editor neither reports nor a finger that moves a corner draw more than the map',
+  async (side, open) => {
+    const page = await open();
+    await button(page, 'Edit Entrance hall').tap();
+    await page.waitForURL(/planning-edit/);
+    await page.getByText('Loading...').last().waitFor({ state: 'hidden' });
+    await button(page, 'Area Draw').last().tap();
+    app.simulators.world.live = false;
+    await settle(page, 500);
+    // The lower right corner of the hall: a tap selects what may move.
+    await page.touchscreen.tap(200, 500);
+    reports[side](0);
+    await settle(page, 500);
+
+    const { received } = app.simulators;
+    received.clear();
+    await page.evaluate('renders = 0');
+    for (let i = 1; i <= 100; i++) reports[side](i);
+    await settle(page, 500);
+    const [from, to]: [number, number][] = [
+      [200, 500],
+      [250, 480],
+    ];
+    await slide(page, [[from!, to!]], async () => expect(await page.evaluate('renders')).toBe(0));
+    expect(received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
+    await button(page, 'Back').last().tap();
+    await button(page, 'Continue editing').tap();
+    await button(page, 'Done').tap();
   },
 );
 
