@@ -126,13 +126,24 @@ test('a late map is nothing to the next robot; without a map all else works', as
   await go(sim.tell);
   await screen.findByText('No map for you');
   await wait(400);
-  expect([isThere('Map loading'), isThere('Lobby'), sceneManager.imageSource]).toEqual([
-    false,
-    false,
-    null,
-  ]);
+  expect(['Map loading', 'Lobby', 'Office robot'].map(isThere)).toEqual([false, false, true]);
+  expect(sceneManager.imageSource).toBeNull();
   await press('Pause task');
   await waitFor(() => expect(sent()).toEqual(['1']));
+});
+
+test('the plan goes with its task, and the robot stays', async () => {
+  await openCloud();
+  await mapShown(4);
+  const shown = async (taskSeconds?: number) => {
+    sim.world.robots[0]!.taskSeconds = taskSeconds;
+    await go(sim.tell);
+    const { areas, robots } = getLiveOverlayStore('cloud').getState();
+    return [areas.length, robots.length];
+  };
+  expect(await shown(1)).toEqual([1, 1]);
+  expect(await shown()).toEqual([0, 1]);
+  expect(await shown(1)).toEqual([1, 1]);
 });
 
 test('the map follows the robot, but not under another screen', async () => {
@@ -178,4 +189,12 @@ test('who may only look sees the robot, and no way to command it', async () => {
   });
   await go(router.back);
   expect(getLiveOverlayStore('cloud').getState()).toMatchObject({ robots: [], areas: [] });
+
+  // An answer for a screen that has gone changes nothing.
+  sim.answer({ path: USEMAP, delay: 200 });
+  await press(/Lobby robot/);
+  await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
+  router.back();
+  await wait(400);
+  expect(useRobotStore.getState().robotMapName).toBe('Offices');
 });

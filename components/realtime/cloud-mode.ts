@@ -35,7 +35,9 @@ function readAddress() {
 /** Over the fleet server. */
 export const cloudRealtime: RealtimeMode = {
   scope: 'cloud',
-  useRobotName: () => useRobotStore(({ robotName }) => robotName),
+  // Whoever commands a robot has to know which one, also without its map's answer.
+  useRobotName: () =>
+    useRobotStore(({ robotName, robotInfo }) => robotName || robotInfo?.name || ''),
   useMapName: () => useRobotStore(({ robotMapName }) => robotMapName),
   useRobotState: () => useRobotStore(({ robotInfo }) => robotInfo?.robotStatus ?? 0),
 
@@ -95,7 +97,7 @@ export const cloudRealtime: RealtimeMode = {
 
   openAlarms(watched) {
     const { robotInfo, robotName } = useRobotStore.getState();
-    const device = watched ?? { id: robotInfo?.id, name: robotName };
+    const device = watched ?? { id: robotInfo?.id, name: robotName || robotInfo?.name };
     if (!device.id) return;
     useAppStore.getState().setAlarmOperation({ device, type: FAULT_ALARMS });
     router.push('/alarm-operation-list');
