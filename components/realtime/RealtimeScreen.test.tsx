@@ -100,16 +100,19 @@ test('the map is loaded anew for another robot, and after another map screen', a
   await go(router.back);
   expect([askedFor(), useGraphicsStore.getState().graphics]).toEqual([[], drawn]);
 
+  // The page of a map takes the scene.
   await go(() => router.push('/map-page'));
+  await waitFor(() => expect(askedFor()).toEqual(['101']));
   await go(router.back);
   await mapShown(4);
-  expect(askedFor()).toContain('101');
+  expect(askedFor()).toEqual(['101']);
 
   // Under another screen nothing changes.
   await go(() => router.push('/language-management'));
   sim.world.robots[0]!.userOpenid = '';
   sim.world.robots[1]!.userOpenid = 'openid-demo';
   await go(sim.tell);
+  await wait(200);
   expect([askedFor(), useGraphicsStore.getState().graphics.length]).toEqual([[], 4]);
   await go(router.back);
   await screen.findByText('Offices');
@@ -123,7 +126,7 @@ test('a late map is nothing to the next robot; without a map all else works', as
   sim.world.robots[0]!.userOpenid = '';
   sim.world.robots[1]!.userOpenid = 'openid-demo';
   sim.answer({ path: USEMAP, code: 400, message: 'No map for you' });
-  await go(sim.tell);
+  sim.tell();
   await screen.findByText('No map for you');
   await wait(400);
   expect(['Map loading', 'Lobby', 'Office robot'].map(isThere)).toEqual([false, false, true]);
@@ -135,36 +138,45 @@ test('a late map is nothing to the next robot; without a map all else works', as
 test('the plan goes with its task, and the robot stays', async () => {
   await openCloud();
   await mapShown(4);
-  const shown = async (taskSeconds?: number) => {
+  for (const [taskSeconds, plans] of [
+    [1, 1],
+    [undefined, 0],
+    [1, 1],
+  ]) {
     sim.world.robots[0]!.taskSeconds = taskSeconds;
-    await go(sim.tell);
-    const { areas, robots } = getLiveOverlayStore('cloud').getState();
-    return [areas.length, robots.length];
-  };
-  expect(await shown(1)).toEqual([1, 1]);
-  expect(await shown()).toEqual([0, 1]);
-  expect(await shown(1)).toEqual([1, 1]);
+    sim.tell();
+    await waitFor(() => {
+      const { areas, robots } = getLiveOverlayStore('cloud').getState();
+      expect([areas.length, robots.length]).toEqual([plans, 1]);
+    });
+  }
 });
 
 test('the map follows the robot, but not under another screen', async () => {
   await openCloud();
   await mapShown(4);
   const follow = jest.spyOn(sceneManager, 'followTarget');
-  const drive = async (metres: number) => {
+  const drive = (metres: number) => {
     sim.world.robots[0]!.driven = metres;
-    await go(sim.tell);
-    return follow.mock.calls.length;
+    sim.tell();
   };
-  await drive(1);
+  const moved = (times: number) => waitFor(() => expect(follow).toHaveBeenCalledTimes(times));
+  drive(1);
+  await screen.findByRole('button', { name: 'Follow the robot', disabled: false });
   await press('Follow the robot');
-  await waitFor(() => expect(follow).toHaveBeenCalledTimes(1));
-  expect(await drive(2)).toBe(2);
+  await moved(1);
+  drive(2);
+  await moved(2);
   await go(() => router.push('/language-management'));
-  expect(await drive(3)).toBe(2);
-  await go(router.back);
-  expect(follow).toHaveBeenCalledTimes(3);
+  drive(3);
+  await wait(200);
+  await moved(2);
+  router.back();
+  await moved(3);
   await press('Follow the robot');
-  expect(await drive(4)).toBe(3);
+  drive(4);
+  await wait(200);
+  await moved(3);
 });
 
 test('who may only look sees the robot, and no way to command it', async () => {
@@ -173,8 +185,13 @@ test('who may only look sees the robot, and no way to command it', async () => {
   await press(/Office robot/);
   await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
   await mapShown(1);
-  await go(sim.tell);
-  await go(sim.tell);
+  sim.tell();
+  await waitFor(() =>
+    expect(getLiveOverlayStore('cloud').getState()).toMatchObject({
+      robots: [{ id: sim.world.robots[1]!.serial }],
+      areas: [{ id: '503' }],
+    }),
+  );
   const names = screen.getAllByRole('button').map(({ props }) => props.accessibilityLabel);
   expect(names.filter(Boolean)).toEqual([
     'Back',
@@ -183,10 +200,6 @@ test('who may only look sees the robot, and no way to command it', async () => {
     'Morning round',
     'Follow the robot',
   ]);
-  expect(getLiveOverlayStore('cloud').getState()).toMatchObject({
-    robots: [{ id: sim.world.robots[1]!.serial }],
-    areas: [{ id: '503' }],
-  });
   await go(router.back);
   expect(getLiveOverlayStore('cloud').getState()).toMatchObject({ robots: [], areas: [] });
 
