@@ -86,6 +86,8 @@ export const HandleRemote = memo(
     useEffect(() => navigation.addListener('blur', interrupt), [navigation, interrupt]);
     useEffect(() => onForeground((inForeground) => !inForeground && interrupt()), [interrupt]);
     useEffect(() => channel.on('closing', interrupt), [channel, interrupt]);
+    // The robot stands by then, and must not set off by itself once it is in reach again.
+    useEffect(() => channel.on('close', interrupt), [channel, interrupt]);
 
     const ring = useAnimatedStyle(() => ({
       transform: [{ scale: ringScale.get() }],

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { AppState } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
+import { Realtime_WS } from '@/api/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { openApp, press } from '@/jest/open-app';
 import type { AnswerRule } from '@/simulator/exchange';
@@ -146,6 +147,30 @@ test.each(endings)(
     expect(switches(mode)).toEqual(leaves ? [1, 2] : [1]);
   },
 );
+
+test('a robot that was out of reach sets off only with a new touch', async () => {
+  await openTool();
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  const pullUp = () => {
+    finger().onBegin({ x: 132, y: 132 });
+    finger().onUpdate({ x: 132, y: 60 });
+  };
+  pullUp();
+  await sim.received.until(({ json }) => json?.speed === 0.4);
+
+  sim.sockets[0]!.close();
+  await waitFor(() => expect(Realtime_WS.connected).toBe(false));
+  Realtime_WS.connect();
+  await waitFor(() => expect(Realtime_WS.connected).toBe(true));
+  sim.received.clear();
+  finger().onUpdate({ x: 132, y: 80 });
+  await wait(150);
+  expect(sim.received.frames('padjoy')).toEqual([]);
+  finger().onFinalize({});
+  pullUp();
+  await sim.received.until(({ json }) => json?.speed === 0.4);
+});
 
 test('a touch that is heard of only after the app has left the foreground drives nothing', async () => {
   await openTool();
