@@ -108,6 +108,10 @@ test.each(modes)('%s: 100 reports draw the progress alone, and no image again', 
     [screen.getByRole('header'), mapView(), screen.getByRole('button', { name: 'Cancel' })].map(
       ({ props }) => props,
     );
+  // By then nothing of the start is left to draw.
+  sim.world.corrections[0]!.percent = 30;
+  report(mode);
+  await screen.findByText('30%');
   const before = parts();
   for (let i = 1; i <= 100; i++) {
     sim.world.corrections[0]!.percent = 40 + i / 2;
