@@ -84,6 +84,27 @@ test.each([
   await waitFor(() => expect(sent()).toEqual(['1', '0', end, '3']));
 });
 
+test('more functions lead to the screens of the robot, and let it find its place', async () => {
+  await openCloud();
+  const choose = async (name: string) => {
+    await press('More');
+    await press(name);
+  };
+  for (const [name, path] of [
+    ['Maps', '/map-manage'],
+    ['Tasks', '/task-manage'],
+    ['Cleaning Record', '/clean-record'],
+  ]) {
+    await choose(name!);
+    await waitFor(() => expect(pathname()).toBe(path));
+    await go(router.back);
+  }
+  await choose('Locate robot');
+  await press('Confirm');
+  await press('Stop locating');
+  await waitFor(() => expect(sim.received.find('/device/mapinit')).toHaveLength(2));
+});
+
 test('the map is loaded anew for another robot, and after another map screen', async () => {
   await openCloud();
   await mapShown(4);
