@@ -242,6 +242,17 @@ test.each(MODES)(
     await press('Back');
     await press('Continue editing');
 
+    if (mode === 'robot') {
+      await press('Edit');
+      await fill('Please enter plan name', 'By the windows');
+      await press('Save');
+      await addVertices(TRIANGLE);
+      await press('Cancel');
+      await press('Confirm');
+      await waitFor(() => expect(inHand()).toMatchObject({ points: { length: 2 } }));
+      await screen.findByText('By the windows');
+    }
+
     const path = mode === 'cloud' ? SAVE_ALL : VERTICES;
     const save = () => press(mode === 'cloud' ? 'Save' : 'Done');
     sim.answer({ path, code: 400, message: 'No room', times: 1 });

@@ -47,7 +47,8 @@ export function useRobotPlan({ run }: MapSceneState, options: RobotPlan) {
           sceneManager.setPlanningGraphics(
             plan ? robotPlanConverters.backendPlanningToGraphics(plan, walls ?? []) : [],
           );
-          if (plan) onShown(plan);
+          // The user may have given the draft another name.
+          if (plan && planId) onShown(plan);
           setState('ready');
         });
         if (!plan) return;
