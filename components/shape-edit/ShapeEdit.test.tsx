@@ -160,9 +160,13 @@ test.each(modes)(
     await drawLine();
     if (mode === 'cloud') await press('Done');
     const drawn = ids();
-    sim.answer({ path: '/map/shape', method: 'POST', code: 400, message: 'No room', times: 1 });
+    const refusal = { code: 400, message: 'No room', delay: 300, times: 1 };
+    sim.answer({ path: '/map/shape', method: 'POST', ...refusal });
     const save = () => press(mode === 'cloud' ? 'Save' : 'Done');
     await save();
+    // What would be drawn meanwhile would be lost.
+    await waitFor(() => expect(saves()).toHaveLength(1));
+    screen.getByText('Loading...');
     await screen.findByText('No room');
     await mapIsThere();
     expect(ids()).toEqual(drawn);
