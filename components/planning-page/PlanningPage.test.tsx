@@ -1,8 +1,9 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { readTextParam } from '@/lib/route-record';
+import { pressBack } from '@/platform/back';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -116,6 +117,21 @@ test.each(MODES)(
     await screen.findByText('No way there');
     expect(sim.received.find(REACH)).toHaveLength(1);
     expect(sim.received.find(START)).toEqual([]);
+  },
+);
+
+test.each(MODES)(
+  '%s: whoever closes the dialog is not asked about its plan later',
+  async (mode) => {
+    await open(mode);
+    await press('Start Entrance hall');
+    sim.answer({ path: REACH, delay: 100, times: 1 });
+    await press('Confirm');
+    await sim.received.until(({ path }) => path === REACH);
+    act(pressBack);
+    await press('Start Along the windows');
+    await new Promise((passed) => setTimeout(passed, 300));
+    expect(screen.queryByText(/^The robot is on Lobby/)).toBeNull();
   },
 );
 

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { tellFailure } from '@/components/page/answers';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -26,6 +26,7 @@ export function usePlanStart(
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   const [plan, setPlan] = useState<PlanningDto>();
+  const isClosed = useRef(false);
   const [gear, onChoose] = useTaskGear(map.modeOptions);
   const { startLocalization } = useRobotLocalization({
     request: mode.relocalise && (() => mode.relocalise!(map)),
@@ -36,6 +37,7 @@ export function usePlanStart(
       if (!(await isIdle(mode.start(map), ask))) return;
       return () => {
         on.begin(plan);
+        isClosed.current = false;
         setPlan(plan);
       };
     });
@@ -49,6 +51,8 @@ export function usePlanStart(
         taskMode: gear.mode,
         mapName: plan.mapInfo?.name ?? (map.mapName || plan.mapName),
       });
+      // The question names no plan: the user would take it for one about his next press.
+      if (isClosed.current) return;
       setPlan(undefined);
       if (!check.allowed) return void tellFailure(check.failure, 't_common_try_again_later');
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
@@ -67,7 +71,10 @@ export function usePlanStart(
       } else tellFailure(result.failure, 't_common_try_again_later');
     });
 
-  const onClose = () => setPlan(undefined);
+  const onClose = () => {
+    isClosed.current = true;
+    setPlan(undefined);
+  };
   const options = map.modeOptions;
   return {
     begin,
