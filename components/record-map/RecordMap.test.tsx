@@ -30,7 +30,10 @@ beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation();
 });
 
-async function open(mode: Mode, { scene = 'idle', originMapId = '', name = 'Cellar' } = {}) {
+async function open(
+  mode: Mode,
+  { scene = 'idle', originMapId = '', name = 'Cellar', hasPile = false } = {},
+) {
   sim.reset(scene);
   const { home, screen: address } = MODES[mode];
   await openApp(sim, home, { account: 'demo', onRobot: mode === 'locale' });
@@ -38,7 +41,7 @@ async function open(mode: Mode, { scene = 'idle', originMapId = '', name = 'Cell
   if (mode === 'cloud')
     await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
   useRobotStore.getState().SET_BASE_INFO({ id: originMapId, avatar: '' } as never);
-  const settings = { mapName: name, floorNum: '-2', identifyTriangle: false };
+  const settings = { mapName: name, floorNum: '-2', identifyTriangle: hasPile };
   act(() => {
     settleRecording(mode, settings, originMapId !== '');
     router.push((address + (mode === 'locale' ? originMapId : '')) as Href);
@@ -133,4 +136,19 @@ test('another user takes the robot: no question, and no cancel', async () => {
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await waitFor(() => expect(pathname()).toBe('/'));
   expect(commands('cloud')).toHaveLength(1);
+});
+
+test.each([
+  ['refused', { code: 400, message: 'No' }, 1],
+  ['not answered', { drop: true }, 0],
+])('a start with a charging pile that is %s', async (_, answer, banners) => {
+  await open('cloud', { hasPile: true });
+  sim.answer({ path: MODES.cloud.command, ...answer });
+  await press('Start recording');
+  await waitFor(() => expect(commands('cloud')).toHaveLength(1));
+  await waitFor(() => expect(screen.getByText('Start recording')).toBeTruthy());
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Start recording' })).toBeEnabled(),
+  );
+  expect(screen.queryAllByText(/charging (pile|station)/i)).toHaveLength(banners);
 });

@@ -96,10 +96,16 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   async function startNew() {
     setNoPile(false);
     setDetecting(shown.identifyTriangle);
-    const accepted = await isAccepted(send(RECORD_MAP.start));
+    const answer = send(RECORD_MAP.start);
+    const accepted = await isAccepted(answer);
     setDetecting(false);
-    if (accepted) awaitReport();
-    else setNoPile(shown.identifyTriangle);
+    if (accepted) return awaitReport();
+    // Without an answer nobody knows of the charging pile.
+    const isRefused = await answer.then(
+      () => true,
+      () => false,
+    );
+    setNoPile(isRefused && shown.identifyTriangle);
   }
 
   async function startExtension() {
