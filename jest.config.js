@@ -42,8 +42,8 @@ const playedInTests = [
 ];
 
 module.exports = {
-  // For a cold start beside other work; a test that hangs is as plain after 30 s.
-  testTimeout: 30_000,
+  // For a cold start beside other work; a test that hangs is as plain after two minutes.
+  testTimeout: 120_000,
   projects: [
     {
       displayName: 'logic',

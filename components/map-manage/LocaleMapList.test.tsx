@@ -1,8 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
-import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
@@ -114,9 +114,10 @@ test('a new map is handed to its recording', async () => {
   await press('With charging station', 'radio');
   await fill('* Map name', 'Cellar');
   await fill('* Floor', '-2');
+  const handed = watchRecording('locale');
   await press('Next');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/record-map'));
-  expect(getLiveOverlayStore('locale').getState().mapRecordingStatusSnapshot).toMatchObject({
+  expect(handed()).toMatchObject({
     mapName: 'Cellar',
     floorNum: -2,
     identifyTriangle: true,

@@ -1,11 +1,11 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import { watchRecording } from '@/jest/watch-recording';
 import { robotRecord } from '@/simulator/fleet/device';
 import { mapRecord } from '@/simulator/fleet/map';
 import { launchSimulators } from '@/simulator/in-test';
 import { findMap } from '@/simulator/world/maps';
-import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
@@ -113,8 +113,6 @@ test.each([
   expect(push).toHaveBeenCalledWith(expect.objectContaining({ params: isMine ? { isMine } : {} }));
 });
 
-const snapshotOf = (mode: Mode) => getLiveOverlayStore(mode).getState().mapRecordingStatusSnapshot;
-
 test.each([
   ['cloud', '/map-page/record-map', 'Lobby_Increment002'],
   ['locale', '/pages-locale/record-map', 'Lobby_Increment003'],
@@ -123,9 +121,10 @@ test.each([
   Object.assign(lobby!, { name: 'Lobby_Increment003', floor: '-1', identifyTriangle: false });
   offices!.name = 'Lobby_Increment001';
   await modes[mode]('11');
+  const handed = watchRecording(mode);
   await press('Expand map');
   await waitFor(() => expect(pathname()).toBe(path));
-  expect(snapshotOf(mode)).toMatchObject({
+  expect(handed()).toMatchObject({
     mapName,
     floorNum: -1,
     identifyTriangle: false,

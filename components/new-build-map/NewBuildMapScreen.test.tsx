@@ -1,8 +1,8 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
-import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
@@ -38,9 +38,10 @@ test('what is missing is told one by one; the rest is handed to the recording', 
     await fill('Map name', 'Cellar');
   }
   await fill('Floor', '-2');
+  const handed = watchRecording('cloud');
   await press('Next');
   await waitFor(() => expect(pathname()).toBe(RECORDING));
-  expect(getLiveOverlayStore('cloud').getState().mapRecordingStatusSnapshot).toMatchObject({
+  expect(handed()).toMatchObject({
     mapName: 'Cellar',
     floorNum: -2,
     identifyTriangle: 0,
