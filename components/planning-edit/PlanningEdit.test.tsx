@@ -139,9 +139,12 @@ test('cloud: one request holds the route with its headings and all walls, and cl
 
   await press('Back');
   await press('Continue editing');
+  sim.answer({ path: SAVE_ALL, delay: 100, times: 1 });
+  await press('Save');
   await press('Save');
   await isBack();
-  const [request] = sim.received.find(SAVE_ALL);
+  const [request, ...more] = sim.received.find(SAVE_ALL);
+  expect(more).toEqual([]);
   expect(request!.form).toMatchObject({ planId: '502', robotId: '101' });
   const vertices = JSON.parse(request!.form.points!);
   expect(Object.keys(vertices[0])).toEqual('index deleted x y z ox oy oz ow'.split(' '));
@@ -174,6 +177,7 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
 
   await addVertices(TRIANGLE.slice(0, 1));
   sim.answer({ path: VERTICES, drop: true, times: 1 });
+  await press('Done');
   await press('Done');
   await waitFor(() => expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`]));
   await press('Confirm');

@@ -192,6 +192,9 @@ test.each([
     sim.answer({ path: '/maps/plan/add', code: 400, message: 'Too many plans', times: 1 });
     await press('Next');
     await screen.findByText('Too many plans');
+    sim.answer({ path: '/maps/plan/add', code: 200, data: {}, times: 1 });
+    await press('Next');
+    await screen.findByText('Failed to add');
   }
   await press('Next');
   await waitFor(() => expect(pathname()).toBe(path));

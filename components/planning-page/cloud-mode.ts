@@ -18,7 +18,7 @@ import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
-import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { showAppErrorToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
 
@@ -118,7 +118,9 @@ export const cloudPlanning: PlanningMode = {
       type: planType,
     });
     if (!(await isAccepted(request, 't_add_failed'))) return;
-    const planId = (await request).data?.planId ?? '';
+    const planId = (await request).data?.planId;
+    // What is drawn for no plan would be lost.
+    if (!planId) return void showAppErrorToastV2(i18n.t('t_add_failed'));
     const plan: PlanningDto = {
       mapInfo: {
         id: mapId,
