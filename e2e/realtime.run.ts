@@ -199,3 +199,19 @@ test.each<[string, (hand: Hand) => Promise<unknown>]>([
   await driven.catch((error) => expect(error.message).toMatch('closed'));
   expectStop(ended);
 });
+
+test('a robot that no longer hears the joystick stands, and leaves remote control with the screen', async () => {
+  const { world, sockets, received } = app.simulators;
+  await drive(async ({ page }) => {
+    await received.until(({ json }) => json?.speed === 0.4);
+    for (const socket of [...sockets]) socket.close();
+    const before = commands().length;
+    await wait(2500);
+    expect(commands()).toHaveLength(before);
+    expect(world.robots[0]!.steering).toMatchObject({ speed: 0, angle: 0 });
+    await page.evaluate('history.back()');
+    await received.until(
+      ({ path, query }) => path === '/device/switchnavmode' && query.type === '2',
+    );
+  });
+});
