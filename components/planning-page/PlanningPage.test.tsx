@@ -234,14 +234,15 @@ test('after an edit the list is another one, and a late answer opens nothing', a
   await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
   expect(useEditPlanStore.getState().recordPlanDraft).toMatchObject({ planId: '501' });
   sim.answer({ path: '/maps/plan/list', delay: 200, times: 1 });
-  sim.world.plans[0]!.name = 'Hall';
+  sim.world.plans[0]!.name = 'Planning007';
   router.back();
   await screen.findByText(/^Loading/);
   expect(screen.queryByText('Entrance hall')).toBeNull();
-  await screen.findByText('Hall');
+  await press('Create cleaning area');
+  await screen.findByDisplayValue('Planning001');
+  await screen.findByDisplayValue('Planning008');
 
   sim.answer({ path: '/maps/plan/add', delay: 200 });
-  await press('Create cleaning area');
   await press('Next');
   await sim.received.until(({ path }) => path === '/maps/plan/add');
   router.push('/alarm-operation-list');

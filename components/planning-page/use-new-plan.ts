@@ -13,29 +13,32 @@ import type { NewPlan, PlannedMap, PlanningMode } from './mode';
 const isRecorded = (planType: number) =>
   planType === PLAN_TYPE.RECORD_AREA || planType === PLAN_TYPE.RECORD_LINE;
 
-const BLANK: NewPlan = { planName: '', planType: PLAN_TYPE.DRAW_AREA };
-
 /** From the name and the type of a new plan to where it is drawn or recorded; with its dialog. */
 export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningDto[]) {
   const { t, i18n } = useAppTranslation();
   const [handOver] = useHandOver();
-  const [plan, setPlan] = useState(BLANK);
+  const [typedName, setTypedName] = useState<string>();
+  const [planType, setPlanType] = useState<number>(PLAN_TYPE.DRAW_AREA);
   const [visible, setVisible] = useState(false);
   const [isNameMissing, setNameMissing] = useState(false);
+
+  // The list may come while the dialog is open: no two plans are to have one name.
+  const nextName = createNextPlanName(plans, t('t_planning_name_prefix'), i18n.language);
+  const plan: NewPlan = { planName: typedName ?? nextName, planType };
 
   const open = () =>
     handOver(async (ask) => {
       if (mode.createsIdle && !(await isIdle(mode.start(map), ask))) return;
       return () => {
-        const planName = createNextPlanName(plans, t('t_planning_name_prefix'), i18n.language);
-        setPlan({ ...BLANK, planName });
+        setTypedName(undefined);
+        setPlanType(PLAN_TYPE.DRAW_AREA);
         setNameMissing(false);
         setVisible(true);
       };
     });
 
   function onChangeName(planName: string) {
-    setPlan({ ...plan, planName });
+    setTypedName(planName);
     if (isNameMissing) setNameMissing(!planName.trim());
   }
 
@@ -43,7 +46,7 @@ export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningD
     handOver(async (ask) => {
       const needsIdle = isRecorded(planType) && !mode.createsIdle;
       if (needsIdle && !(await isIdle(mode.start(map), ask))) return;
-      return () => setPlan((last) => ({ ...last, planType }));
+      return () => setPlanType(planType);
     });
 
   const onNext = () =>
