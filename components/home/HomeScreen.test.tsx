@@ -93,6 +93,7 @@ test('without an answer the user hears why, and can try again', async () => {
   await press('Log In');
   await press('Close');
   await press('Confirm');
+  await screen.findByText(/^Network connection/);
   await press('Reload');
   await screen.findByText('Morning round');
   expect(socketsOf('robot')).toBe(1);

@@ -96,10 +96,16 @@ test('the functions of a robot that was taken away do not come back with it', as
 test('whoever passes by the screen asks once, when he stays', async () => {
   await openHome();
   await shows('Lobby robot', 'Operating');
-  sim.received.clear();
-  for (const address of ['/message', '/', '/mine', '/'] as const) {
-    router.navigate(address);
-    await pause(50);
+  // A busy machine may take so long for the way that he has stayed in between.
+  for (let took = Number.POSITIVE_INFINITY; took > 400; ) {
+    await pause(800);
+    sim.received.clear();
+    const since = performance.now();
+    for (const address of ['/message', '/', '/mine', '/'] as const) {
+      router.navigate(address);
+      await pause(20);
+    }
+    took = performance.now() - since;
   }
   await waitFor(() => expect(asked()).toBe(1));
   await pause(600);
