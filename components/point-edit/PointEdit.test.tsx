@@ -10,8 +10,9 @@ import {
 import { launchSimulators } from '@/simulator/in-test';
 import { pointRecord } from '@/simulator/point-record';
 import { sceneManager } from '@/src/skiav1/scene/manager';
-import { useEditStatusStore } from '@/src/skiav1/scene/stores';
+import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
 
 const sim = launchSimulators();
 const POINTS = 'Point Position';
@@ -41,6 +42,10 @@ async function openAgain(mode: EditorMode, ...answers: Parameters<typeof sim.ans
 
 const pointOf = (id: string) => sceneManager.businessPoints.find(({ pointId }) => pointId === id);
 const select = (id: string | null) => sceneManager.selectBusinessPoint(id);
+const choose = async (id: string) => {
+  select(id);
+  await screen.findAllByRole('checkbox');
+};
 const selectedType = () => pointOf(sceneManager.selectedPointId ?? '')?.pointType;
 const isEdited = () => useEditStatusStore.getState().pointEdited;
 const text = (words: string | RegExp) => screen.findByText(words);
@@ -182,10 +187,32 @@ test.each<[EditorMode, string, string]>([
   await openAgain(mode, { path, method: 'GET', drop: true, times: 1 });
   await press('Confirm');
   await mapIsThere();
+  // What is left of a former list can't be edited.
+  expect(sceneManager.mode).toBe('navigate');
   await press(button);
   await text('Failed to get data');
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
   expect(saved()).toEqual([]);
+});
+
+test('cloud: what was deleted belongs to one list', async () => {
+  await open('cloud');
+  await choose('803');
+  await press('Lift A', 'checkbox');
+  await waitFor(() => expect(isEdited()).toBe(true));
+  tapDeleteHandle('803');
+  await press('Confirm');
+  await waitFor(() => expect(pointOf('803')).toBeUndefined());
+  // Another map takes the scene.
+  router.push('/map-page');
+  await waitFor(() => expect(pointOf('803')).toBeDefined());
+  sim.received.clear();
+  router.back();
+  await sim.received.until(({ path }) => path === '/map/mapPoint');
+  await mapIsThere();
+  await press('Save');
+  const deleted = (await savedOnce()).json.map((point: { deleted: boolean }) => point.deleted);
+  expect(deleted).toEqual([false, false, false, false]);
 });
 
 test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map', async (mode) => {
@@ -285,6 +312,19 @@ test('locale: the charging point is stored where the robot has found its pile', 
     },
   ]);
   await text('Success');
+  await mapIsThere();
+
+  // One that finds none lets it be moved by hand.
+  expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
+  sim.received.clear();
+  useLocaleStore.getState().updateRobotRealtime({ featureFlag: 0 });
+  await waitFor(() =>
+    expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(false),
+  );
+  select('801');
+  sceneManager.updateBusinessPoint('801', { x: 30, y: 40 });
+  await press('Done');
+  expect((await savedOnce()).json.position).toEqual(at(3, -4));
 });
 
 test('locale: the elevators of a point are read first, and outlast a cancelled edit', async () => {
