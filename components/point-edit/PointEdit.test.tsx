@@ -155,7 +155,8 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
   // A page covers the editor when the answer comes.
   sim.answer({ path, method: 'POST', delay: 300, times: 1 });
   await press('Save');
-  await press('Save').catch(() => {});
+  await text('Loading...');
+  await press('Save');
   router.push('/setting');
   await text('Success');
   expect([pathname(), saved().length]).toEqual(['/setting', 2]);
@@ -210,13 +211,20 @@ test('cloud: what was deleted belongs to one list', async () => {
   router.back();
   await sim.received.until(({ path }) => path === '/map/mapPoint');
   await mapIsThere();
+  tapDeleteHandle('804');
+  await press('Confirm');
+  await waitFor(() => expect(pointOf('804')).toBeUndefined());
   await press('Save');
   const deleted = (await savedOnce()).json.map((point: { deleted: boolean }) => point.deleted);
-  expect(deleted).toEqual([false, false, false, false]);
+  expect(deleted).toEqual([false, false, false, true]);
 });
 
 test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map', async (mode) => {
   await open(mode);
+  expect(sceneManager.interactionConfig).toMatchObject({
+    allowSwitchPointSelectionInEdit: mode === 'cloud',
+    clearPointSelectionOnBlankTapInEdit: mode === 'cloud',
+  });
   await press('Water point');
   await text(/^A map can have only one water/);
   sim.world.points = [];
@@ -336,7 +344,7 @@ test('locale: the elevators of a point are read first, and outlast a cancelled e
   select('803');
   await press('Confirm');
   await press('Lift A', 'checkbox');
-  await press('Done');
+  expect(screen.getByRole('button', { name: 'Done' })).toBeDisabled();
   await press('Cancel');
   await waitFor(() => expect(sceneManager.selectedPointId).toBeNull());
   expect(saved()).toEqual([]);
