@@ -87,6 +87,13 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
     });
   }
 
+  function toggle(elevatorId: string) {
+    const point = findSelected(usePointStore.getState());
+    if (!point) return;
+    const { pointId, pointType, elevatorIds = [] } = point;
+    mode.keepElevators(pointId, toggleElevator(pointType, elevatorIds, elevatorId));
+  }
+
   function locate() {
     const point = findSelected(usePointStore.getState());
     if (!point) return;
@@ -121,9 +128,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
             several={elevatorChoice === 'several'}
             selectedIds={elevatorIds ?? []}
             disabled={lock.isLocked || !isKnown}
-            onPress={(id) =>
-              mode.keepElevators(selectedId, toggleElevator(selectedType, elevatorIds ?? [], id))
-            }
+            onPress={toggle}
           />
         ) : (
           <ToolRow
