@@ -27,14 +27,13 @@ test('an account is known by its name and server: it is replaced in its place, o
   expect(await readStorageJson('userList')).toEqual([ann, changed, bob, added]);
 });
 
-test('a new picture goes to the account of the server, or else to the first of that name', async () => {
+test('a new picture goes to the account of that server alone', async () => {
   const patch = { avatar: 'picture' };
   expect((await updateUserInList('ann', 'test_server', patch))[1]).toEqual({
     ...annElsewhere,
     ...patch,
   });
-  expect((await updateUserInList('bob', 'test_server', patch))[2]).toEqual({ ...bob, ...patch });
-  expect(await updateUserInList('eve', 'Japan', patch)).toHaveLength(3);
+  expect(await updateUserInList('bob', 'test_server', patch)).toContainEqual(bob);
 });
 
 test('removals at the same time all count', async () => {

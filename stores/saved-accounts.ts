@@ -53,15 +53,13 @@ export const saveUserToList = (account: SavedAccount) =>
     return known ? list.map((one) => (one === known ? account : one)) : [...list, account];
   });
 
-/** Without an entry for the server, the user's first entry for any other takes the patch. */
 export const updateUserInList = (
   username: string,
   serverCode: string,
   patch: Partial<SavedAccount>,
 ) =>
   changeList((list) => {
-    const entry =
-      list.find(isSame({ username, serverCode })) ?? list.find((one) => one.username === username);
+    const entry = list.find(isSame({ username, serverCode }));
     return entry ? list.map((one) => (one === entry ? { ...one, ...patch } : one)) : list;
   });
 

@@ -4,6 +4,7 @@ import { useRobotStore, useUserStore } from '.';
 import { hideAppAlert, useAppAlertStore } from './feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from './feedback/toasts';
 import { readStorageItem } from './storage';
+import { type SignedIn, updateSignedIn, whoIsSignedIn } from './user-store';
 
 const sim = launchSimulators();
 beforeEach(hideAppAlert);
@@ -114,4 +115,25 @@ test("the next user does not find the former one's robot, nor does the same name
   await signedIn('viewer');
   expect(robot()).toBeNull();
   pointAt(sim);
+});
+
+test("an accepted change is kept in the user's own record alone", async () => {
+  const stored = async () => JSON.parse((await readStorageItem('userInfo')) || 'null');
+  await signedIn();
+  const demo = whoIsSignedIn() as SignedIn;
+  updateSignedIn(demo, { nike: 'Ann' });
+  updateSignedIn(demo, { phone: '5' });
+  expect(session().userInfo).toMatchObject({ username: 'demo', nike: 'Ann', phone: '5' });
+  expect(await stored()).toEqual(session().userInfo);
+
+  sim.answer({ path: '/account/logout', delay: 60 });
+  const done = session().logout();
+  updateSignedIn(demo, { nike: 'too late' });
+  expect(await stored()).toBeNull();
+  await done;
+
+  const manager = await signedIn('manager');
+  updateSignedIn(demo, { nike: 'Ann' });
+  expect(session().userInfo).toEqual(manager);
+  expect(await stored()).toEqual(manager);
 });

@@ -51,6 +51,9 @@ function endSignIn() {
   return signIn.signal;
 }
 
+/** Token of the session that is being signed out. */
+let leaving: string | undefined;
+
 function forgetStoredSession() {
   setToken('');
   writeStorageItem('userInfo', '');
@@ -102,6 +105,7 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     const { userInfo } = get();
     if (!userInfo) return;
     const { openid, token } = userInfo;
+    leaving = token;
     Realtime_WS.end();
     // First: an app that is ended during the request must not come back signed in.
     forgetStoredSession();
@@ -122,6 +126,27 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     clearSession();
   },
 }));
+
+/** Who is signed in, and where: taken at a press, since the answer may find somebody else here. */
+export const whoIsSignedIn = () => {
+  const { userInfo } = useUserStore.getState();
+  return userInfo && { user: userInfo, serverCode: useAppStore.getState().serverCode };
+};
+export type SignedIn = NonNullable<ReturnType<typeof whoIsSignedIn>>;
+
+export function isStillSignedIn({ user, serverCode }: SignedIn) {
+  const now = whoIsSignedIn();
+  return (
+    now?.user.openid === user.openid && now.serverCode === serverCode && now.user.token !== leaving
+  );
+}
+
+/** Takes an accepted change over into the user's record, and into what the next start reads. */
+export function updateSignedIn(who: SignedIn, patch: Partial<UserInfo>) {
+  if (!isStillSignedIn(who)) return;
+  useUserStore.getState().updateUser(patch);
+  writeStorageItem('userInfo', JSON.stringify(useUserStore.getState().userInfo));
+}
 
 // The next user's first requests must not name the former one's robot. Two servers may give
 // their users the same `openid`.
