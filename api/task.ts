@@ -1,40 +1,115 @@
 import { myServerUrlObj } from '@/config/servers';
 import { getQuery, postJson } from './verbs';
 
+/** How a robot cleans during one job. */
+export interface CleanParameter {
+  /** A `TASK_MODE`. */
+  jobMode: number;
+  /** 1 standard, 2 strong. */
+  jobIntensity: number;
+  /** m/s */
+  maxVelocity: number;
+  jobId: string;
+}
+
+/** What both backends keep of a job while its task runs, and the app only hands back. */
+interface JobHistory {
+  jobCode: string;
+  reportId: string | null;
+  robotId: string | null;
+  issuedBy: string;
+  startTime: string | null;
+  endTime: string | null;
+  finishedCycles: number | null;
+  jobPoints: string;
+  jobDesc: unknown;
+  status: number;
+  deleted: number;
+  listJobPoint: unknown[];
+  remainingRegion: unknown;
+  remainingRegionPoints: unknown;
+  /** Square metres. */
+  jobArea: number;
+  coverArea: number;
+  uncoveredArea: number;
+  /** Percent. */
+  percentCoverArea: number;
+  percentComplete: number;
+  reservedField: unknown;
+  jobReport: unknown;
+  patrolJob: boolean;
+  regionalJob: boolean;
+  routeJob: boolean;
+}
+
+/** One plan in the queue of a task. */
+export interface TaskJob extends JobHistory {
+  jobId: string;
+  taskId: string;
+  /** From 1. */
+  serialNum: number;
+  planId: string;
+  planName: string;
+  mapId: string;
+  mapName: string;
+  /** The plan's `PLAN_TYPE`. */
+  jobType: number;
+  /** How often the plan is run each time that the task is. */
+  repetition: number;
+  /** The parameters as JSON text: the fleet server's form. */
+  cleanParameter?: string;
+  cleanParameterVo: CleanParameter | null;
+}
+
+/** A job as it comes: the robot names its plan's type `planType`, the fleet server `type`. */
+export type StoredTaskJob = { [field in keyof TaskJob]?: unknown } & {
+  planType?: unknown;
+  type?: unknown;
+};
+
+/** When and how a task runs; any field may be missing. */
+export interface TaskTiming {
+  /** Its name. */
+  taskCode?: string;
+  /** "HH:MM:SS" */
+  startTime?: string;
+  endTime?: string;
+  /** 1: it ends on the day after its start. */
+  daySpan?: number | null;
+  repetition?: number;
+  /** An `ARRANGE_CODE`. */
+  arrangeCode?: number;
+  /** The chosen dates or weekdays of the codes that have any, joined by commas. */
+  arrangeTime?: string;
+  /** A `TASK_MODE`. */
+  taskMode?: number;
+  cleanIntensity?: number;
+  /** The ground: 0 hard, 1 carpet with a strong pile, 2 with a soft one. The fleet server's alone. */
+  carpetType?: number | null;
+}
+
+/** A scheduled task as both backends hold it. */
+export interface TaskRecord extends TaskTiming {
+  /** "" or none while it has never been saved. */
+  taskId?: string;
+  /** 1: its schedule is switched on. */
+  activated?: number;
+  robotId?: string;
+  jobList?: StoredTaskJob[];
+  [field: string]: unknown;
+}
+
 export interface TaskJobRequest {
   planId: string;
   repetition: number;
-  cleanParameterVo?: {
-    jobMode: number;
-    jobIntensity: number;
-    /** m/s */
-    maxVelocity: number;
-    jobId: string;
-  };
+  cleanParameterVo?: CleanParameter;
 }
 
-export interface TaskRequest {
-  arrangeCode: number;
-  arrangeTime: string;
-  cleanIntensity: number;
-  startTime: string;
-  endTime: string;
-  repetition: number;
-  taskCode: string;
-  taskMode: number;
-  daySpan: number | null;
-  carpetType: number | null;
+/** Without an id for a new task. */
+export interface TaskQueueSaveRequest extends TaskTiming {
+  taskId?: string;
   robotId: string;
   jobList: TaskJobRequest[];
-}
-
-export type TaskQueueSaveRequest = TaskRequest & { taskId: string };
-
-/** A scheduled task as the server holds it. */
-export interface TaskRecord extends Partial<Omit<TaskRequest, 'jobList'>> {
-  taskId: string;
-  jobList: Record<string, unknown>[];
-  [field: string]: unknown;
 }
 
 export type CleanReportJob = Record<string, unknown>;
@@ -56,7 +131,7 @@ export const planIssuedApi = (data: {
 }) => postJson<number | null>('/task/planIssued', data);
 
 /** The new task's id: the text itself, or `taskId` or `id` of a record. */
-export const addTaskApi = (data: TaskRequest) =>
+export const addTaskApi = (data: TaskQueueSaveRequest) =>
   postJson<string | { taskId?: string; id?: string }>('/task/task', data);
 
 export const saveTask = (data: TaskQueueSaveRequest) =>

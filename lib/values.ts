@@ -9,3 +9,10 @@ export function toSafeNumber(value: unknown, fallback = 0): number {
 export function normalizeRouteParam(value: string | string[] | undefined): string {
   return (Array.isArray(value) ? value[0] : value) || '';
 }
+
+/** The number itself; unlike `toSafeNumber`, one given as text counts as missing. */
+export const numberOr = (value: unknown, fallback: number): number =>
+  Number.isFinite(value) ? (value as number) : fallback;
+
+/** The text itself, or "" for anything else. */
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');

@@ -1,0 +1,151 @@
+import type { StoredTaskJob, TaskRecord } from '@/api/task';
+import { TASK_MODE } from '@/config/robot-states';
+import { numberOr, textOf } from '@/lib/values';
+import type { TextKey } from '@/locales';
+import { isRecord } from '@/stores/locale/readers';
+import { ARRANGE_CODE, createDefaultTimeRange, hasDayList, normalizeTimeText } from './schedule';
+
+/* A task as the robot itself keeps it: a row of its list, and what its timing form edits. */
+
+export const TASK_SCHEDULE_OPTIONS: readonly { labelKey: TextKey; value: number }[] = [
+  { labelKey: 't_execute_once', value: ARRANGE_CODE.ONCE },
+  { labelKey: 't_everyday', value: ARRANGE_CODE.DAILY },
+  { labelKey: 't_custom', value: ARRANGE_CODE.DATES },
+  { labelKey: 't_repeat', value: ARRANGE_CODE.WEEKDAYS },
+];
+
+export interface TaskItem {
+  taskId: string;
+  /** The name. */
+  taskCode: string;
+  startTime: string;
+  endTime: string;
+  repetition: number;
+  arrangeCode: number;
+  arrangeTime: string;
+  taskMode: number;
+  cleanIntensity: number;
+  daySpan: number;
+  /** 1: the schedule is switched on. */
+  activated: number;
+  jobList: StoredTaskJob[];
+}
+
+export const backendTaskToTaskItem = (record: TaskRecord): TaskItem => ({
+  taskId: textOf(record.taskId),
+  taskCode: textOf(record.taskCode),
+  startTime: textOf(record.startTime),
+  endTime: textOf(record.endTime),
+  repetition: numberOr(record.repetition, 1),
+  arrangeCode: numberOr(record.arrangeCode, ARRANGE_CODE.ONCE),
+  arrangeTime: textOf(record.arrangeTime),
+  taskMode: numberOr(record.taskMode, TASK_MODE.MOVING),
+  cleanIntensity: numberOr(record.cleanIntensity, 1),
+  daySpan: numberOr(record.daySpan, 0),
+  activated: numberOr(record.activated, 0),
+  jobList: Array.isArray(record.jobList) ? record.jobList : [],
+});
+
+/** The robot answers with the list, or with a record that holds it as `tasks`. */
+export function normalizeTaskListPayload(data: unknown): TaskItem[] {
+  const tasks = isRecord(data) ? data.tasks : data;
+  return Array.isArray(tasks) ? tasks.filter(isRecord).map(backendTaskToTaskItem) : [];
+}
+
+export interface TaskEditorForm extends Omit<TaskItem, 'repetition' | 'daySpan' | 'activated'> {
+  /** As typed. */
+  repetition: string;
+  /** The task ends on the day after its start. */
+  daySpan: boolean;
+}
+
+export const createDefaultTaskEditorForm = (): TaskEditorForm => ({
+  taskId: '',
+  taskCode: '',
+  ...createDefaultTimeRange(),
+  repetition: '1',
+  arrangeCode: ARRANGE_CODE.ONCE,
+  arrangeTime: '',
+  taskMode: TASK_MODE.SCRUBBING,
+  cleanIntensity: 1,
+  daySpan: false,
+  jobList: [],
+});
+
+export function buildTaskEditorForm(record: TaskRecord): TaskEditorForm {
+  const { activated: _, ...task } = backendTaskToTaskItem(record);
+  const range = createDefaultTimeRange();
+  return {
+    ...task,
+    startTime: normalizeTimeText(task.startTime) || range.startTime,
+    endTime: normalizeTimeText(task.endTime) || range.endTime,
+    repetition: String(task.repetition),
+    daySpan: task.daySpan > 0,
+  };
+}
+
+/**
+ * What the robot stores. Whether its schedule is on changes only by requests of their own; the other
+ * fixed fields are the robot's, which it expects nevertheless.
+ */
+export const buildTaskSavePayload = (form: TaskEditorForm) =>
+  ({
+    taskId: form.taskId,
+    taskCode: form.taskCode.trim(),
+    repetition: Number(form.repetition),
+    arrangeCode: form.arrangeCode,
+    taskMode: form.taskMode,
+    autoContinue: 0,
+    autoReturn: 0,
+    createdTime: '',
+    createdBy: '',
+    scheduleStatus: 0,
+    taskDesc: null,
+    deleted: 0,
+    projectId: '',
+    activated: 0,
+    defaultTask: false,
+    robotId: '',
+    startTime: normalizeTimeText(form.startTime),
+    endTime: normalizeTimeText(form.endTime),
+    arrangeTime: form.arrangeTime.trim(),
+    cleanIntensity: form.cleanIntensity,
+    daySpan: form.daySpan ? 1 : 0,
+    jobList: form.jobList,
+  }) satisfies TaskRecord;
+
+/** What is wrong with each field; "" for nothing. */
+export interface TaskFormErrors {
+  taskCode: string;
+  startTime: string;
+  endTime: string;
+  repetition: string;
+  arrangeTime: string;
+}
+
+export const NO_TASK_FORM_ERRORS: TaskFormErrors = {
+  taskCode: '',
+  startTime: '',
+  endTime: '',
+  repetition: '',
+  arrangeTime: '',
+};
+
+export function validateTaskForm(form: TaskEditorForm, t: (key: TextKey) => string) {
+  const errors = { ...NO_TASK_FORM_ERRORS };
+  if (!form.taskCode.trim()) errors.taskCode = t('t_please_input_task_name');
+
+  const repetition = Number.parseInt(form.repetition, 10);
+  if (!(repetition >= 1)) errors.repetition = t('t_task_manage_repetition_min');
+  else if (repetition > 99) errors.repetition = t('t_task_manage_repetition_max');
+
+  const [start, end] = [normalizeTimeText(form.startTime), normalizeTimeText(form.endTime)];
+  if (start && end && start >= end && !form.daySpan) {
+    errors.endTime = t('t_task_manage_end_time_day_span_error');
+  }
+  if (hasDayList(form.arrangeCode) && !form.arrangeTime.trim()) {
+    const isWeekly = form.arrangeCode === ARRANGE_CODE.WEEKDAYS;
+    errors.arrangeTime = t(isWeekly ? 't_please_select_weeks' : 't_select_date');
+  }
+  return { errors, isValid: Object.values(errors).every((error) => !error) };
+}

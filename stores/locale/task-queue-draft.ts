@@ -1,0 +1,3 @@
+import { createTaskQueueDraftStore } from '@/stores/task-queue-draft';
+
+export const useTaskQueueDraftStore = createTaskQueueDraftStore();

@@ -1,0 +1,19 @@
+import { create } from 'zustand';
+import type { TaskRecord } from '@/api/task';
+
+interface TaskQueueDraftState {
+  /** The timing of a new task, on its way from the timing editor to the queue editor. */
+  draftTaskInfo: TaskRecord | null;
+  setDraftTaskInfo(task: TaskRecord): void;
+  clearDraftTaskInfo(): void;
+}
+
+export const createTaskQueueDraftStore = () =>
+  create<TaskQueueDraftState>()((set) => ({
+    draftTaskInfo: null,
+    setDraftTaskInfo: (draftTaskInfo) => set({ draftTaskInfo }),
+    clearDraftTaskInfo: () => set({ draftTaskInfo: null }),
+  }));
+
+/** For tasks of the fleet server; a robot on its own network has one of the same name. */
+export const useTaskQueueDraftStore = createTaskQueueDraftStore();
