@@ -61,8 +61,8 @@ export interface CleanModeGear {
   /** "1" and "2" are the two tabs of the gear screens. */
   id: string;
   name: string;
-  /** One slider each; spelt as the server does. */
-  vaule: { id: string; name: string; value: number }[];
+  /** One slider each; spelt as the server does. Ids and values come as texts or numbers. */
+  vaule: { id: string | number; name: string; value: string | number }[];
 }
 
 export interface RecordMapPayload extends Identity {

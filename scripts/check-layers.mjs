@@ -47,6 +47,7 @@ const shared = [
   'recording',
   'remote-control',
   'robot-commands',
+  'robot-settings',
   'shell',
   'task-start',
   'theme',

@@ -35,7 +35,8 @@ const nothingKnown = { robotName: '', robotMapId: '', robotMapName: '', realtime
 const emptyRobot = {
   ...nothingKnown,
   robotInfo: null as RobotRecord | null,
-  /** Of the last record that had one: the record itself goes while the robot is offline. */
+  /** The last record that had an id, and that id: `robotInfo` goes while the robot is offline. */
+  lastRobot: null as RobotRecord | null,
   lastRobotId: '',
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotId: '',
@@ -76,12 +77,14 @@ export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
   SET_ROBOT_INFO: (record) =>
-    set(({ lastRobotId }) => {
+    set(({ lastRobot, lastRobotId }) => {
       const id = record?.id || lastRobotId;
+      const robotInfo = record && readRobot(record);
       return {
         ...(lastRobotId && id !== lastRobotId && nothingKnown),
+        lastRobot: robotInfo?.id ? robotInfo : lastRobot,
         lastRobotId: id,
-        robotInfo: record && readRobot(record),
+        robotInfo,
         robotModel: modelOf(record),
       };
     }),

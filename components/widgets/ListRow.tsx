@@ -1,67 +1,189 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
-import { Pressable, StyleSheet, View } from 'react-native';
+import type { ComponentProps, ReactNode } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from './AppSwitch';
 
-interface MenuRowProps {
+/** What all rows have. */
+interface RowProps {
   label: string;
-  /** What is set now. */
-  value?: string;
-  href: Href;
+  /** A small text below the label. */
+  description?: string;
+  icon?: ComponentProps<typeof Ionicons>['name'];
+  disabled?: boolean;
+  /** Over the row's own: another background, a greater height. */
+  style?: StyleProp<ViewStyle>;
 }
 
-/** Opens a page. */
-export function MenuRow({ label, value, href }: MenuRowProps) {
-  const [handOver] = useHandOver();
+interface PendingRowProps extends RowProps {
+  /** A request of this row runs: it shows that in place of its value or switch, and takes no input. */
+  pending?: boolean;
+}
+
+interface ListRowProps extends RowProps {
+  /** Stands at the right end. */
+  right?: ReactNode;
+  /** Without it the row takes no touch. */
+  onPress?: () => void;
+  /** Replaces what tells a screen reader of a button. */
+  role?: Pick<
+    ComponentProps<typeof Pressable>,
+    'accessibilityRole' | 'aria-checked' | 'aria-selected'
+  >;
+  busy?: boolean;
+  highlighted?: boolean;
+}
+
+/** Any row: the label at the left, what it is about at the right. */
+export function ListRow({
+  label,
+  description,
+  icon,
+  disabled = false,
+  style,
+  right,
+  onPress,
+  role,
+  busy = false,
+  highlighted = false,
+}: ListRowProps) {
+  const content = (
+    <>
+      {icon && <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />}
+      <View style={styles.texts}>
+        <ThemedText style={[styles.label, highlighted && styles.highlighted]}>{label}</ThemedText>
+        {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}
+      </View>
+      {right}
+    </>
+  );
+  if (!onPress)
+    return <View style={[styles.row, style, disabled && styles.disabled]}>{content}</View>;
   return (
     <Pressable
       accessibilityRole="button"
-      onPress={() => handOver(href)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      {...role}
+      aria-busy={busy}
+      disabled={disabled || busy}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        style,
+        disabled && styles.disabled,
+        pressed && styles.pressed,
+      ]}
     >
-      <ThemedText style={styles.label}>{label}</ThemedText>
-      {!!value && <ThemedText style={styles.value}>{value}</ThemedText>}
-      <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      {content}
     </Pressable>
   );
 }
 
-interface ChoiceRowProps {
-  label: string;
+export const RowSpinner = () => (
+  <View style={styles.spinner}>
+    <ActivityIndicator size="small" color={colors.tint} />
+  </View>
+);
+
+const Chevron = () => (
+  <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+);
+
+export interface ValueRowProps extends PendingRowProps {
+  /** What is set now: a text, which may take several lines, or an element. */
+  value?: ReactNode;
+  /** The same on one line, which cuts a long text. */
+  note?: string;
+  onPress: () => void;
+}
+
+/** Tells what is set, and opens where to change it. */
+export const ValueRow = ({ value, note, pending = false, ...row }: ValueRowProps) => (
+  <ListRow
+    {...row}
+    busy={pending}
+    right={
+      pending ? (
+        <RowSpinner />
+      ) : (
+        <>
+          {!!note && (
+            <ThemedText numberOfLines={1} style={styles.value}>
+              {note}
+            </ThemedText>
+          )}
+          {typeof value === 'string' || typeof value === 'number'
+            ? value !== '' && <ThemedText style={styles.value}>{value}</ThemedText>
+            : value}
+          <Chevron />
+        </>
+      )
+    }
+  />
+);
+
+/** Opens a page. */
+export function MenuRow({ href, ...row }: Omit<ValueRowProps, 'onPress'> & { href: Href }) {
+  const [handOver] = useHandOver();
+  return <ValueRow {...row} onPress={() => handOver(href)} />;
+}
+
+interface ChoiceRowProps extends PendingRowProps {
   chosen: boolean;
   onChoose: () => void;
 }
 
 /** One of several that exclude each other. */
-export const ChoiceRow = ({ label, chosen, onChoose }: ChoiceRowProps) => (
-  <Pressable
-    accessibilityRole="radio"
-    // Android and browsers tell the one, iPhones the other.
-    aria-checked={chosen}
-    aria-selected={chosen}
+export const ChoiceRow = ({ chosen, onChoose, pending = false, ...row }: ChoiceRowProps) => (
+  <ListRow
+    {...row}
+    busy={pending}
+    highlighted={chosen}
     onPress={onChoose}
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-  >
-    <ThemedText style={[styles.label, chosen && styles.chosen]}>{label}</ThemedText>
-    {chosen && <Ionicons name="checkmark" size={22} color={colors.tint} />}
-  </Pressable>
+    // Android and browsers tell the one, iPhones the other.
+    role={{ accessibilityRole: 'radio', 'aria-checked': chosen, 'aria-selected': chosen }}
+    right={
+      pending ? (
+        <RowSpinner />
+      ) : (
+        chosen && <Ionicons name="checkmark" size={22} color={colors.tint} />
+      )
+    }
+  />
 );
 
-interface SwitchRowProps {
-  label: string;
+interface SwitchRowProps extends PendingRowProps {
   on: boolean;
   onTurn: (on: boolean) => void;
 }
 
-export const SwitchRow = ({ label, on, onTurn }: SwitchRowProps) => (
-  <View style={styles.row}>
-    <ThemedText style={styles.label}>{label}</ThemedText>
-    <AppSwitch accessibilityLabel={label} value={on} onValueChange={onTurn} />
-  </View>
+/** The switch shows `on`, never the touch: it goes back unless the screen follows. */
+export const SwitchRow = ({ on, onTurn, pending = false, disabled, ...row }: SwitchRowProps) => (
+  <ListRow
+    {...row}
+    right={
+      pending ? (
+        <RowSpinner />
+      ) : (
+        <AppSwitch
+          accessibilityLabel={row.label}
+          disabled={disabled}
+          value={on}
+          onValueChange={onTurn}
+        />
+      )
+    }
+  />
 );
 
 const styles = StyleSheet.create({
@@ -75,7 +197,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.card,
   },
   pressed: { backgroundColor: colors.pressedCard },
-  label: { flexGrow: 1, flexShrink: 1, lineHeight: 22 },
-  chosen: { fontWeight: '600', color: colors.tint },
+  disabled: { opacity: 0.5 },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  label: { lineHeight: 22 },
+  highlighted: { fontWeight: '600', color: colors.tint },
+  description: designTokens.CAPTION_TEXT_STYLE,
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1, textAlign: 'right' },
+  // As wide as the switch that it replaces.
+  spinner: { minWidth: 40, alignItems: 'center' },
 });

@@ -1,0 +1,31 @@
+import { cloudRequest } from './request';
+import { getQuery } from './verbs';
+
+/** One voice prompt. */
+export interface AudioCatalogEntry {
+  audioFileName: string;
+  description?: string;
+}
+
+/** By the server's language codes: traditional Chinese is "zh_HK". */
+export type AudioCatalog = Readonly<Record<string, AudioCatalogEntry[]>>;
+
+/** An archive over a slow link takes its time. */
+const UPLOAD_MS = 5 * 60_000;
+
+export const getAudioCatalogApi = (params: { robotId: string }) =>
+  getQuery<AudioCatalog>('/audio/catalog', params);
+
+/** Puts the robot's own prompts back, in all languages. */
+export const recoverAudioApi = (params: { robotId: string }) =>
+  getQuery('/audio/recoverAll', params);
+
+/** The form's parts: `robotId`, `audioLanguage`, `file` (a WAV file, or a ZIP archive of them). */
+export const updateAudioApi = (data: FormData) =>
+  cloudRequest({
+    url: '/audio/update',
+    method: 'post',
+    data,
+    headers: { 'Content-Type': 'multipart/form-data' },
+    timeout: UPLOAD_MS,
+  });

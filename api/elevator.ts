@@ -1,0 +1,17 @@
+import { getQuery, postForm } from './verbs';
+
+/** A vendor of elevators that robots can call. */
+export interface ElevatorManufacturer {
+  manufacturerId: string | number;
+  manufacturerName: string;
+}
+
+export const getManufacturerListApi = () =>
+  getQuery<ElevatorManufacturer[]>('/elevator/manufacturer/list');
+
+export const setRobotManufacturerApi = (
+  data: { robotId: string } & Pick<ElevatorManufacturer, 'manufacturerId'>,
+) => postForm('/elevator/robotManufacturer', data);
+
+export const getRobotManufacturerApi = (params: { robotId: string }) =>
+  getQuery<ElevatorManufacturer | null>('/elevator/robotManufacturer', params);

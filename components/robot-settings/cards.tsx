@@ -1,0 +1,72 @@
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import {
+  SettingActionButton,
+  type SettingActionButtonProps,
+  SettingDivider,
+  SettingGroup,
+} from './rows';
+import { SettingSliderRow, type SettingSliderRowProps } from './ValueSlider';
+
+/*
+ * The same look for pages that edit a form: a value that is missing stays empty. Each piece is drawn
+ * anew only for a new property, so callbacks should stay the same.
+ */
+
+export const SettingCard = SettingGroup;
+export const CardDivider = SettingDivider;
+
+interface Flags {
+  pending?: boolean;
+  disabled?: boolean;
+}
+
+interface CardSliderRowProps extends Omit<SettingSliderRowProps, 'onChange' | 'onEnd'> {
+  onValueChange: (value: number) => void;
+  /** Once, when the finger lifts. */
+  onSlideEnd?: (value: number) => void;
+}
+
+export const CardSliderRow = ({ onValueChange, onSlideEnd, ...row }: CardSliderRowProps) => (
+  <SettingSliderRow onChange={onValueChange} onEnd={onSlideEnd} {...row} />
+);
+
+interface CardToggleRowProps extends Flags {
+  label: string;
+  value: boolean;
+  onValueChange: (value: boolean) => void;
+}
+
+export const CardToggleRow = memo(({ value, onValueChange, ...row }: CardToggleRowProps) => (
+  <SwitchRow on={value} onTurn={onValueChange} style={styles.row} {...row} />
+));
+
+interface CardDisclosureRowProps extends Flags {
+  label: string;
+  value?: string;
+  onPress: () => void;
+}
+
+export const CardDisclosureRow = memo((row: CardDisclosureRowProps) => (
+  <ValueRow style={styles.row} {...row} />
+));
+
+export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'danger'>) => (
+  <SettingActionButton {...button} />
+));
+
+export const CardActionRow = ({ children }: { children: ReactNode }) => (
+  <View style={styles.actions}>{children}</View>
+);
+
+const styles = StyleSheet.create({
+  row: { minHeight: 60, backgroundColor: '#FFFFFF' },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: 12,
+    padding: 16,
+  },
+});

@@ -1,0 +1,153 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { ListRow, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+
+// Texts come translated. A control shows the value that it is given, never the touch.
+
+interface RowTexts {
+  title: string;
+  description?: string;
+}
+
+interface Flags {
+  /** The request of this control runs. */
+  pending?: boolean;
+  /** It may not be used now. */
+  disabled?: boolean;
+}
+
+export const SectionTitle = ({ title }: { title: string }) => (
+  <ThemedText accessibilityRole="header" style={styles.sectionTitle}>
+    {title}
+  </ThemedText>
+);
+
+/** A white card, for a grey page. */
+export const SettingGroup = ({ children }: { children: ReactNode }) => (
+  <View style={styles.group}>{children}</View>
+);
+
+export const SettingDivider = () => <View style={styles.divider} />;
+
+interface SettingRowProps extends RowTexts {
+  /** Stands at the right end. */
+  right?: ReactNode;
+  /** Without it the row takes no touch. */
+  onPress?: () => void;
+  disabled?: boolean;
+}
+
+export const SettingRow = ({ title, ...row }: SettingRowProps) => (
+  <ListRow label={title} style={styles.row} {...row} />
+);
+
+interface SettingToggleRowProps extends RowTexts, Flags {
+  value: boolean;
+  onChange: (value: boolean) => void;
+}
+
+export const SettingToggleRow = ({ title, value, onChange, ...row }: SettingToggleRowProps) => (
+  <SwitchRow label={title} on={value} onTurn={onChange} style={styles.row} {...row} />
+);
+
+interface SettingDisclosureRowProps extends RowTexts, Flags {
+  /** "--" when empty. */
+  value?: string;
+  onPress: () => void;
+}
+
+export const SettingDisclosureRow = ({ title, value, ...row }: SettingDisclosureRowProps) => (
+  <ValueRow label={title} value={value || '--'} style={styles.row} {...row} />
+);
+
+export interface SettingActionButtonProps extends Flags {
+  label: string;
+  onPress: () => void;
+  /** Red; wins over `ghost`. */
+  danger?: boolean;
+  /** Light, for what stands beside the main action. */
+  ghost?: boolean;
+}
+
+export function SettingActionButton({
+  label,
+  onPress,
+  pending = false,
+  disabled = false,
+  danger = false,
+  ghost = false,
+}: SettingActionButtonProps) {
+  const look = danger ? LOOKS.danger : ghost ? LOOKS.ghost : LOOKS.plain;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-busy={pending}
+      disabled={pending || disabled}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        { backgroundColor: look.fill },
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+      ]}
+    >
+      {/* Keeps the button as wide as it was. */}
+      <ThemedText style={[styles.label, { color: look.text }, pending && styles.hidden]}>
+        {label}
+      </ThemedText>
+      {pending && (
+        <ActivityIndicator
+          size="small"
+          color={look === LOOKS.plain ? '#FFFFFF' : colors.tint}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+    </Pressable>
+  );
+}
+
+/** Stands in a group while its values load. */
+export const SettingLoadingView = ({ text }: { text: string }) => (
+  <View accessibilityLiveRegion="polite" aria-busy style={styles.loading}>
+    <ActivityIndicator size="large" color={colors.tint} />
+    <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{text}</ThemedText>
+  </View>
+);
+
+const LOOKS = {
+  plain: { fill: colors.tint, text: '#FFFFFF' },
+  ghost: { fill: '#E8F0FE', text: colors.tint },
+  danger: { fill: '#FEE2E2', text: designTokens.TEXT_COLOR_DANGER },
+};
+
+const styles = StyleSheet.create({
+  sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
+  group: { overflow: 'hidden', borderRadius: 12, backgroundColor: '#FFFFFF' },
+  divider: { height: 1, marginLeft: 16, backgroundColor: '#EEF0F4' },
+  row: { minHeight: 60, backgroundColor: '#FFFFFF' },
+  button: {
+    minWidth: 112,
+    minHeight: 44,
+    flexShrink: 1,
+    paddingHorizontal: 20,
+    paddingVertical: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+  },
+  pressed: { opacity: 0.8 },
+  disabled: { opacity: 0.5 },
+  label: { lineHeight: 22, fontWeight: '600', textAlign: 'center' },
+  hidden: { opacity: 0 },
+  loading: {
+    minHeight: 180,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    padding: 16,
+  },
+});

@@ -1,0 +1,75 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { dataOf, needsNoWord, Refusal, reasonOf } from '@/components/page/answers';
+import type { ApiResponse } from '@/lib/client';
+import { logFailure } from '@/lib/log';
+import { i18n, type TextKey } from '@/locales';
+import {
+  showAppInfoToastV2,
+  showAppSuccessToastV2,
+  showAppWarningToastV2,
+} from '@/stores/feedback/toasts';
+
+/** What a mode tells the user of a request that failed: a `Refusal`, or an error without an answer. */
+export type Endings = (error: unknown, request: 'read' | 'write') => void;
+
+/**
+ * Over the fleet server the client tells of refusals with a message, of missing answers and of the end
+ * of the session. What is left is said here, except that a read which failed for another reason shows
+ * on its page.
+ */
+export const cloudEndings: Endings = (error, request) => {
+  if (needsNoWord(error) || (request === 'read' && !(error instanceof Refusal))) return;
+  showAppWarningToastV2(reasonOf(error) || i18n.t('t_action_failed'));
+};
+
+/** Shows the answer's message, or this text when that is empty. */
+export interface ChangeToast {
+  tone: 'info' | 'success';
+  text: TextKey;
+}
+
+const TOASTS = { info: showAppInfoToastV2, success: showAppSuccessToastV2 };
+
+export interface Changes {
+  /**
+   * Sends a change, unless one of this key runs. True only after code 200: only then may a control
+   * show the new value. Never rejects.
+   */
+  change(
+    key: string,
+    send: () => Promise<ApiResponse<unknown>>,
+    toast?: ChangeToast,
+  ): Promise<boolean>;
+  isPending(key: string): boolean;
+}
+
+/** For controls that write by themselves, and for buttons: `isPending` shows which of them are busy. */
+export function useChanges(endings: Endings): Changes {
+  const running = useRef(new Set<string>());
+  const [pending, setPending] = useState<ReadonlySet<string>>(running.current);
+  const latest = useRef(endings);
+  useEffect(() => {
+    latest.current = endings;
+  });
+
+  const change = useCallback<Changes['change']>(async (key, send, toast) => {
+    if (running.current.has(key)) return false;
+    running.current.add(key);
+    setPending(new Set(running.current));
+    try {
+      const request = send();
+      await dataOf(request);
+      if (toast) TOASTS[toast.tone]((await request).message || i18n.t(toast.text));
+      return true;
+    } catch (error) {
+      logFailure(`[settings] ${key}`, error);
+      latest.current(error, 'write');
+      return false;
+    } finally {
+      running.current.delete(key);
+      setPending(new Set(running.current));
+    }
+  }, []);
+
+  return { change, isPending: (key) => pending.has(key) };
+}
