@@ -2,7 +2,7 @@ import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { User } from '../world/people';
 import { runningPlan } from '../world/plans';
-import { mapOf, TASK_ID } from '../world/robots';
+import { mapOf, taskIdOf } from '../world/robots';
 import { mapRecord } from './map';
 
 export const clean: Family<User> = {
@@ -13,7 +13,7 @@ export const clean: Family<User> = {
       const robot = world.robots.find(({ id }) => id === form.id);
       if (!robot) return refuse(400, 'No such robot');
       const map = mapOf(world, robot);
-      const isRunning = robot.taskSeconds !== undefined && form.taskid === TASK_ID;
+      const isRunning = robot.taskSeconds !== undefined && form.taskid === taskIdOf(robot);
       const plan = runningPlan(world, robot);
       return ok(
         map && isRunning

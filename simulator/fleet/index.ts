@@ -19,6 +19,7 @@ import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
 import { robot } from './robot';
 import { findUser } from './session';
+import { tasks } from './tasks';
 import { user } from './user';
 import { version } from './version';
 import { zones } from './zones';
@@ -39,6 +40,7 @@ export const fleetFamilies: Family<User>[] = [
   recordings,
   relocalisation,
   robot,
+  tasks,
   user,
   version,
   zones,

@@ -1,7 +1,7 @@
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import type { Family } from '../family';
 import { planRecord, wallRecord } from '../plan-record';
-import { startPlan, whetherReachable } from '../plan-start';
+import { startPlan, whetherReachable } from '../task-start';
 import { ok, refuse } from '../wire';
 import { allMaps } from '../world/imports';
 import { findMap } from '../world/maps';
@@ -84,7 +84,7 @@ export const plans: Family<User> = {
 
     'GET /task/plan/reachable': ({ world, query }) => {
       const robot = world.robots.find(({ id }) => id === query.robotId);
-      return robot ? whetherReachable(world, robot, query.planId) : refuse(400, 'No such robot');
+      return robot ? whetherReachable(world, robot, query) : refuse(400, 'No such robot');
     },
 
     'POST /task/planIssued': ({ world, json }) => {

@@ -4,7 +4,7 @@ import type { Family } from '../family';
 import type { World } from '../world';
 import type { User } from '../world/people';
 import { runningPlan, taskName } from '../world/plans';
-import { poseOf, type Robot, STATE, TASK_ID } from '../world/robots';
+import { poseOf, type Robot, STATE, taskIdOf } from '../world/robots';
 import { robotFor } from '../world/watching';
 import { robotRecord } from './device';
 
@@ -28,11 +28,11 @@ function taskStatus(robot: Robot, world: World, client: Connection) {
   const planId = runningPlan(world, robot)?.id;
   return {
     ...frame,
-    taskId: TASK_ID,
+    taskId: taskIdOf(robot),
     name: taskName(world, robot),
     hour: Math.round(robot.taskSeconds / 36) / 100,
     taskStatus: robot.state === STATE.paused ? 2 : 1,
-    msg: JSON.stringify({ taskId: TASK_ID, planId, robotId: robot.id }),
+    msg: JSON.stringify({ taskId: taskIdOf(robot), planId, robotId: robot.id }),
   };
 }
 

@@ -6,7 +6,8 @@ import { ok, refuse } from '../wire';
 import { correctMap } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
 import { type FloorMap, findMap, removeMaps } from '../world/maps';
-import { putOnMap, TASK_ID } from '../world/robots';
+import { taskName } from '../world/plans';
+import { putOnMap, taskIdOf } from '../world/robots';
 import { retouching } from './realtime';
 
 const item = (map: FloorMap): MapItem => ({
@@ -62,9 +63,9 @@ export const maps: Family<RobotUser> = {
 
     // The tasks that use one of the maps.
     'POST /task/mapAssociationTask': ({ world, json }) => {
-      const { mapId, taskSeconds } = itself(world);
-      const isUsed = taskSeconds !== undefined && json?.includes(mapId);
-      return ok(isUsed ? [{ taskId: TASK_ID, taskName: 'Morning round' }] : []);
+      const robot = itself(world);
+      const isUsed = robot.taskSeconds !== undefined && json?.includes(robot.mapId);
+      return ok(isUsed ? [{ taskId: taskIdOf(robot), taskName: taskName(world, robot) }] : []);
     },
 
     'POST /map/retouching': ({ world, json, sockets }) => {

@@ -7,7 +7,7 @@ import { itself, type RobotUser } from '../world/local-robot';
 import { reportedRecording } from '../world/map-recordings';
 import { findMap } from '../world/maps';
 import { runningPlan, taskName } from '../world/plans';
-import { isDriving, poseOf, type Robot, STATE, TASK_ID, TASK_SECONDS } from '../world/robots';
+import { isDriving, poseOf, type Robot, STATE, TASK_SECONDS, taskIdOf } from '../world/robots';
 
 /** A frame about the robot itself. */
 const about = (type: string, tell: (robot: Robot, world: World) => object) => (world: World) => ({
@@ -72,7 +72,7 @@ const task = (robot: Robot, world: World) => {
   if (taskSeconds === undefined) return { taskId: '' };
   return {
     serial,
-    taskId: TASK_ID,
+    taskId: taskIdOf(robot),
     taskCode: taskName(world, robot),
     planId: runningPlan(world, robot)?.id,
     taskStatus: robot.state === STATE.paused ? 2 : 1,

@@ -14,6 +14,7 @@ import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { routeRecordings } from './route-recordings';
 import { steering } from './steering';
+import { tasks } from './tasks';
 import { watching } from './watching';
 import { zones } from './zones';
 
@@ -36,6 +37,7 @@ const parts: Part<object>[] = [
   robots,
   routeRecordings,
   steering,
+  tasks,
   watching,
   zones,
 ];

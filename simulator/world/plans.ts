@@ -1,7 +1,7 @@
 import { keepItem } from './items';
 import type { Point, Rectangle } from './maps';
 import type { Part, World } from './part';
-import { type Robot, TASK_ID } from './robots';
+import { placeOf, type Robot, STATE, taskIdOf } from './robots';
 
 export interface Wall {
   id: string;
@@ -25,16 +25,8 @@ export interface Plan {
   changed: number;
 }
 
-/** Cleans plans one after the other, at times of its own. */
-export interface Task {
-  id: string;
-  name: string;
-  planIds: string[];
-}
-
 interface Plans {
   plans: Plan[];
-  tasks: Task[];
 }
 
 declare module './part' {
@@ -102,10 +94,6 @@ export const plans: Part<Plans> = {
         { x: -8.5, y: 8.5 },
       ]),
     ],
-    tasks: [
-      { id: TASK_ID, name: 'Morning round', planIds: ['501'] },
-      { id: 'T2', name: 'Evening round', planIds: ['501', '502'] },
-    ],
   }),
 };
 
@@ -136,7 +124,7 @@ export function removeWalls({ plans }: World, wallIds: unknown[]) {
 export function removePlans(world: World, planIds: unknown[]) {
   world.plans = world.plans.filter(({ id }) => !planIds.includes(id));
   for (const task of world.tasks) {
-    task.planIds = task.planIds.filter((id) => !planIds.includes(id));
+    task.jobs = task.jobs.filter(({ planId }) => !planIds.includes(planId));
   }
 }
 
@@ -148,7 +136,7 @@ export const runningPlan = (world: World, { taskSeconds, job, mapId }: Robot) =>
 
 /** A plan that was started by itself gives the running task its name. */
 export const taskName = (world: World, robot: Robot) =>
-  (robot.job && runningPlan(world, robot)?.name) ?? 'Morning round';
+  world.tasks.find(({ id }) => id === taskIdOf(robot))?.name ?? runningPlan(world, robot)?.name;
 
 /** Scrubbing takes other lanes than the other task modes. */
 const SCRUBBING = 3;
@@ -189,4 +177,11 @@ export function areaOf({ vertices }: Plan) {
     return sum + x * next.y - next.x * y;
   }, 0);
   return Math.abs(double) / 2;
+}
+
+/** Sends a robot straight to where a plan begins, and then along it. */
+export function driveThrough(world: World, robot: Robot, plan: Plan, mode: unknown) {
+  const place = plan.mapId === robot.mapId ? placeOf(world, robot) : undefined;
+  const job = { planId: plan.id, way: wayThrough(plan, mode) };
+  Object.assign(robot, { mapId: plan.mapId, place, job, driven: 0, state: STATE.working });
 }

@@ -67,7 +67,9 @@ export interface Robot {
   leftEdge: boolean;
   /** Seconds that the running task has taken; nothing without a task. */
   taskSeconds?: number;
-  /** A plan that was started by itself: the robot drives along it, not along its map's way round. */
+  /** Which task that is; without it the one that runs from the start. */
+  taskId?: string;
+  /** A plan that was started: the robot drives along it, not along its map's way round. */
   job?: { planId: string; way: Point[] };
   /** It does not know where it is on its map. */
   isLost?: boolean;
@@ -108,8 +110,8 @@ export const putOnMap = (robot: Robot, mapId: string) =>
   Object.assign(robot, { mapId, driven: 0, place: undefined, job: undefined });
 
 const SPEED = 0.6; // metres a second
-/** Of whatever task runs. */
-export const TASK_ID = 'T1';
+/** Of the running task, or of the last one. */
+export const taskIdOf = ({ taskId = 'T1' }: Robot) => taskId;
 /** How long every task takes. */
 export const TASK_SECONDS = 1800;
 
@@ -189,6 +191,7 @@ export const robots: Part<Robots> = {
         driven: 5,
         leftEdge: true,
         taskSeconds: 1260,
+        taskId: 'T3',
         userOpenid: 'openid-operator',
         isPushed: false,
         featureFlag: ALL_MODELS + features('DUST_MOP_VACUUM_PARAMS_SUPPORT'),
