@@ -6,6 +6,82 @@ import { del, get, post, put } from './verbs';
 
 type OfTask = { taskId: string };
 
+/** A past run of a task, as the robot lists it. Areas in m², times as "2026-04-28 18:50:18". */
+export interface CleanReport {
+  reportId: string;
+  /** The task's name, or "". */
+  taskCode?: string;
+  /** 0 and 7 finished, 1 and 4 canceled, any other an exception. */
+  status?: number;
+  startTime?: string;
+  endTime?: string;
+  /** A `TASK_MODE`. */
+  cleanMode?: number;
+  /** The task's area times its cycles. */
+  taskArea?: number;
+  /** What all cycles cleaned, added up. */
+  cleanedArea?: number;
+  /** What was cleaned at least once, and what never. */
+  coverArea?: number;
+  uncoveredArea?: number;
+  /** Minutes spent cleaning. */
+  costTime?: number;
+  percentComplete?: number;
+  /** m² an hour. */
+  cleanEfficiency?: number;
+  /** In Wh and mL, whatever their names say. */
+  powerUsageKwh?: number;
+  waterUsageLitre?: number;
+  /** Who started it. */
+  operator?: { username?: string; account?: string } | null;
+  map?: { mapId?: string; mapName?: string } | null;
+}
+
+/** A page of them; `total` counts all that the robot has. */
+export interface CleanReportPage {
+  list?: CleanReport[];
+  total?: number;
+}
+
+/** The map under a job's picture. */
+export interface ReportMapInfo {
+  resolution?: number;
+  /** Where the image's lower left corner lies, metres. */
+  originX?: number;
+  originY?: number;
+  /** An address, or a path. */
+  mapUrl?: string;
+}
+
+/** What a job covered, m²; each field may be missing. */
+export interface QueueJobReport {
+  covered?: number | null;
+  uncovered?: number | null;
+  plannedArea?: number | null;
+  /** An address, or a path. */
+  jobImgUrl?: string | null;
+  mapInfo?: ReportMapInfo | null;
+}
+
+/** One plan that a past run worked on. */
+export interface ReportQueueJob {
+  jobId: string;
+  planId?: string;
+  planName?: string;
+  mapId?: string;
+  mapName?: string;
+  /** As that of a `CleanReport`. */
+  status?: number;
+  startTime?: string;
+  endTime?: string;
+  /** m², for a job without the two reports below. */
+  coverArea?: number;
+  uncoveredArea?: number;
+  jobReport?: QueueJobReport | null;
+  /** JSON text of a `QueueJobReport`, with `originX` and `originY`: where its picture lies, metres. */
+  remainingRegion?: string | null;
+}
+
 export const getAllTasks = () => get<TaskRecord[]>('/task/tasks');
 
 export const getTaskDetail = (params: OfTask) => get<TaskRecord>('/task/taskDetail', params);
@@ -57,10 +133,10 @@ export const getCleanTotalData = () =>
   get<{ totalArea: number; totalTime: number; totalCount: number }>('/task/cleanTotalData');
 
 export const getHistoryTackDetailList = (params: { pageNo: number; pageSize: number }) =>
-  get('/task/report', params);
+  get<CleanReportPage>('/task/report', params);
 
 export const getReportQueue = (params: { reportId: string }) =>
-  get<Record<string, unknown>[]>('/task/reportQueue', params);
+  get<ReportQueueJob[]>('/task/reportQueue', params);
 
 /**
  * The reports as the bytes of a spreadsheet, however long the robot takes. Rejects when it sends

@@ -41,28 +41,88 @@ export type CleanUpdate = Identity & { id: string } & (
 /** `data` of a task start that the user must first confirm, since the robot goes to charge. */
 export const START_CONFIRMATION_CODES: unknown[] = [1146, 1147];
 
+/** A past run of a task, as the list has it. What else the server sends travels on with it. */
 export interface CleanRecordItem {
   id: string;
-  startTime: string;
-  endTime: string;
-  [field: string]: unknown;
+  /** The task's. */
+  name?: string;
+  /** A label in the server's words. */
+  type?: string;
+  /** 0 finished, 1 canceled, any other an exception. */
+  status?: number;
+  /** In any form that `parseTime` reads. */
+  startTime: string | number;
+  endTime: string | number;
 }
 
+/** The figures of a run. Areas in m², over all its jobs. */
 export interface CleanLogDetail {
-  /** Coverage. */
-  percent: number;
-  [field: string]: unknown;
+  id?: string;
+  /** The task's. */
+  name?: string;
+  /** Who started it. */
+  author?: string;
+  /** A label in the server's words, as `mode`. */
+  status?: string;
+  mode?: string;
+  /** How much of the task is done. */
+  percent?: number;
+  executedCircle?: number;
+  totalCircle?: number;
+  /** Minutes from start to end, and those spent cleaning. */
+  workingDuration?: number;
+  costTime?: number;
+  /** The task's area times its cycles. */
+  plan_area?: number;
+  /** What all cycles cleaned, added up. */
+  cleanedArea?: number;
+  /** What was cleaned at least once, and what never. */
+  coveredArea?: number;
+  uncoveredArea?: number;
+  /** m² an hour. */
+  effect?: number;
+  /** kWh. */
+  ele_consumer?: number;
+  /** mL; spelt as the server does. */
+  water_comsumer?: number;
+}
+
+/** What a robot did in seven days in one mode; 100 stands for all modes together. */
+export interface SevenDayModeTotal {
+  mode: number;
+  /** m². */
+  area?: number;
+  hour?: number;
+  count?: number;
+  /** m² an hour. */
+  effect?: number;
+  /** Wh a m². */
+  battery?: number;
+  /** mL a m². */
+  water?: number;
+}
+
+/** Values by day: each list follows `times`, the days' labels. */
+export interface SevenDaySeries {
+  times?: string[];
+  plan?: number[];
+  actual?: number[];
+  curveThree?: number[];
+  curveFour?: number[];
+  curveFive?: number[];
 }
 
 export interface SevenDayCleanData {
-  /** One row a clean mode. */
-  total: Record<string, unknown>[];
-  times: unknown[];
-  plan: unknown[];
-  actual: unknown[];
-  curveThree: unknown[];
-  curveFour: unknown[];
-  curveFive: unknown[];
+  total?: SevenDayModeTotal[];
+  /** Planned and actual m² of a mode: scrubbing, vacuuming, both at once, dust pushing. */
+  cleanarea?: SevenDaySeries;
+  vacuumingarea?: SevenDaySeries;
+  scrubVacuumArea?: SevenDaySeries;
+  dustPushArea?: SevenDaySeries;
+  /** mL, in three parts: `actual`, `curveFour`, `curveFive`. */
+  waters?: SevenDaySeries;
+  /** Wh: `plan` scrubbing, `actual` vacuuming, `curveFour` both at once, `curveThree` dust pushing. */
+  electrics?: SevenDaySeries;
 }
 
 export const getCleanListApi = (

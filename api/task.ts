@@ -1,4 +1,5 @@
 import { myServerUrlObj } from '@/config/servers';
+import type { CloudMapRecord } from './map';
 import { getQuery, postJson } from './verbs';
 
 /** How a robot cleans during one job. */
@@ -112,7 +113,27 @@ export interface TaskQueueSaveRequest extends TaskTiming {
   jobList: TaskJobRequest[];
 }
 
-export type CleanReportJob = Record<string, unknown>;
+/** One plan that a past run worked on. What else the server sends travels on with it. */
+export interface CleanReportJob {
+  id?: string;
+  /** The plan's name and type. */
+  name?: string;
+  type?: number;
+  /** 7 finished, 4 canceled, 8 exception. */
+  status?: number | string;
+  finishedCycles?: number;
+  /** Planned cycles. */
+  repetition?: number;
+  /** m² of the plan. */
+  planCovered?: number;
+  planUncovered?: number;
+  /** Pictures of what was covered: an address, or a path. The second one stands in for the first. */
+  reportImgUrl?: string | null;
+  mergedImgUrl?: string | null;
+  /** Where the picture's lower left corner lies on the map, metres. */
+  origin?: { x?: number; y?: number } | null;
+  mapInfo?: CloudMapRecord | null;
+}
 
 /** 200: reachable; the message is what the user is asked before the start. */
 export const taskReachableApi = (params: {

@@ -16,10 +16,10 @@ function read(param: string | string[] | undefined): unknown {
 
 export const writeRecordParam = (record: object) => write(record);
 
-/** The record, or null when the parameter holds none. */
+/** The record, or a list of them; null when the parameter holds none. */
 export function readRecordParam<T extends object>(param: string | string[] | undefined): T | null {
   const value = read(param);
-  return typeof value === 'object' && !Array.isArray(value) ? (value as T | null) : null;
+  return typeof value === 'object' ? (value as T | null) : null;
 }
 
 /** For a text that somebody typed, such as a name: it may hold a "%". */

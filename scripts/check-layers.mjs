@@ -46,6 +46,7 @@ const shared = [
   'plans',
   'recording',
   'remote-control',
+  'reports',
   'robot-commands',
   'robot-settings',
   'shell',

@@ -36,17 +36,26 @@ class Picture {
   }
 
   toPng() {
-    const header = Buffer.alloc(13);
-    header.writeUInt32BE(this.width, 0);
-    header.writeUInt32BE(this.height, 4);
-    header[8] = 8; // bits a pixel; colour type 0 is grey
-    return Buffer.concat([
-      Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
-      chunk('IHDR', header),
-      chunk('IDAT', deflateSync(this.pixels)),
-      chunk('IEND', Buffer.alloc(0)),
-    ]);
+    return toPng(this.width, this.height, COLOURS.grey, this.pixels);
   }
+}
+
+/** PNG's numbers for what a pixel holds, eight bits each. */
+export const COLOURS = { grey: 0, redGreenBlueOpacity: 6 };
+
+/** Each row of `pixels` begins with its filter, 0 for none. */
+export function toPng(width: number, height: number, colours: number, pixels: Buffer) {
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
+  header[8] = 8;
+  header[9] = colours;
+  return Buffer.concat([
+    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+    chunk('IHDR', header),
+    chunk('IDAT', deflateSync(pixels)),
+    chunk('IEND', Buffer.alloc(0)),
+  ]);
 }
 
 /** Where people stood in the way of the laser: parts of a room's width and height, from its middle. */

@@ -32,10 +32,14 @@ const ask = (about: string, page: number) =>
 
 function Entries() {
   const [period, setPeriod] = useState('all');
-  const pages = usePages((page) => ask(period, page), [period], { keyOf: (name) => name });
+  const pages = usePages((page) => ask(period, page), [period], {
+    keyOf: (name) => name,
+    isWhole: period === 'dates',
+  });
   return (
     <>
       <Text onPress={() => setPeriod('day')}>last day</Text>
+      <Text onPress={() => setPeriod('dates')}>dates</Text>
       <EndlessList of={pages} renderRow={(name) => <Text>{name}</Text>} />
     </>
   );
@@ -134,4 +138,13 @@ test('after a failed reload the list goes on where it was; after a good one it b
   await late.answer(entries(40));
   expect(rows()).toEqual(entries(0, 40));
   expect(log()).toEqual(['all 1', 'all 2', 'all 1', 'all 3', 'all 1', 'all 2']);
+});
+
+test('an answer that is the whole list ends it, however long', async () => {
+  await last().answer(entries(0));
+  await act(async () => void fireEvent.press(screen.getByText('dates')));
+  await last().answer(entries(0, 2 * PAGE_SIZE));
+  await scrollTo(0);
+  expect(rows()).toHaveLength(2 * PAGE_SIZE);
+  expect(log()).toEqual(['all 1', 'dates 1']);
 });

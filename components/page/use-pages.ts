@@ -16,6 +16,8 @@ export interface Pages<Item> extends LoadStatus {
 }
 
 interface PagesOptions<Item> {
+  /** The first answer is all there is, however long. */
+  isWhole?: boolean;
   /** Tells rows apart. One that has moved on to the next page meanwhile then shows only once. */
   keyOf?: (item: Item) => string;
   /** Begins the log's line about a failure. */
@@ -30,8 +32,6 @@ interface Further<Item> {
   next: Pages<Item>['next'];
 }
 
-const nextAfter = (page: unknown[]) => (page.length < PAGE_SIZE ? 'end' : 'more');
-
 /**
  * `useLoad` for a long list: `usePages((page) => dataOf(getLog({ id, page })), [id])`. Pages count
  * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last.
@@ -42,8 +42,9 @@ const nextAfter = (page: unknown[]) => (page.length < PAGE_SIZE ? 'end' : 'more'
 export function usePages<Item>(
   request: ((page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>) | null,
   about: Parameters<typeof useLoad>[1],
-  { keyOf, log = 'load failed' }: PagesOptions<Item> = {},
+  { isWhole, keyOf, log = 'load failed' }: PagesOptions<Item> = {},
 ): Pages<Item> {
+  const nextAfter = (page: Item[]) => (isWhole || page.length < PAGE_SIZE ? 'end' : 'more');
   const ask =
     request && (async (page: number, signal: AbortSignal) => (await request(page, signal)) ?? []);
   const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, { log });

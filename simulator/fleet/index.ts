@@ -17,6 +17,7 @@ import { points } from './points';
 import { realtime } from './realtime';
 import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
+import { reports } from './reports';
 import { robot } from './robot';
 import { findUser } from './session';
 import { tasks } from './tasks';
@@ -39,6 +40,7 @@ export const fleetFamilies: Family<User>[] = [
   realtime,
   recordings,
   relocalisation,
+  reports,
   robot,
   tasks,
   user,

@@ -11,6 +11,7 @@ import { points } from './points';
 import { realtime } from './realtime';
 import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
+import { reports } from './reports';
 import { robot } from './robot';
 import { task } from './task';
 import { user } from './user';
@@ -27,6 +28,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   realtime,
   recordings,
   relocalisation,
+  reports,
   robot,
   task,
   user,

@@ -13,6 +13,7 @@ import { points } from './points';
 import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { routeRecordings } from './route-recordings';
+import { runs } from './runs';
 import { steering } from './steering';
 import { tasks } from './tasks';
 import { watching } from './watching';
@@ -36,6 +37,7 @@ const parts: Part<object>[] = [
   relocalisation,
   robots,
   routeRecordings,
+  runs,
   steering,
   tasks,
   watching,

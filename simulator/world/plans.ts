@@ -43,7 +43,7 @@ const corners = ([x, y, width, height]: Rectangle): Point[] => [
   { x, y: y + height },
 ];
 
-const isArea = ({ type }: Plan) => type === 2 || type === 3;
+export const isArea = ({ type }: Plan) => type === 2 || type === 3;
 
 export const areaPlan = (
   id: string,
