@@ -96,3 +96,26 @@ test('cloud: placed, moved, turned and deleted points are stored by the check ma
     [-5, -2, 0, 'E1', 'E2'],
   ]);
 });
+
+test('the browser asks, too, before it goes back or closes the page', async () => {
+  const page = await app.open('/map-page', { account: 'demo', scene: 'idle' });
+  await page.getByText('Lobby', { exact: true }).last().waitFor();
+  await tool(page, 'Point Position').tap();
+  await mapIsThere(page);
+  await tool(page, 'Lift Point').tap();
+
+  // The second press comes before the first one is answered.
+  await Promise.all([page.goBack(), page.goBack()]);
+  await button(page, 'Continue editing').tap();
+  await settle(page, 100);
+  expect(await button(page, 'Continue editing').count()).toBe(0);
+  const question = page.waitForEvent('dialog');
+  await page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
+  await page.getByRole('checkbox', { name: 'Lift B' }).waitFor();
+
+  await page.goBack();
+  await button(page, 'Confirm & Leave').tap();
+  await page.waitForURL('**/map-page');
+  await tool(page, 'Point Position').waitFor();
+});

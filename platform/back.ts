@@ -12,3 +12,13 @@ export function pushBackHandler(priority: BackPriority, handler: BackPressHandle
   subscription = BackHandler.addEventListener('hardwareBackPress', pressBack);
   return addBackHandler(priority, handler);
 }
+
+export interface HeldScreen {
+  isInFront(): boolean;
+  mayLeave(): Promise<boolean>;
+}
+
+/** On a phone the router knows of every way to leave a screen. */
+export const holdHistory =
+  (_: HeldScreen): (() => void) =>
+  () => {};

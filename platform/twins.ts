@@ -12,7 +12,6 @@ export type Twins = [
   Twin<typeof import('./mouse-drag'), typeof import('./mouse-drag.web')>,
   Twin<typeof import('./network'), typeof import('./network.web')>,
   Twin<typeof import('./notifications'), typeof import('./notifications.web')>,
-  Twin<typeof import('./page-hold'), typeof import('./page-hold.web')>,
   Twin<typeof import('./plain-storage'), typeof import('./plain-storage.web')>,
   Twin<typeof import('./qr-camera'), typeof import('./qr-camera.web')>,
   Twin<typeof import('./quit'), typeof import('./quit.web')>,

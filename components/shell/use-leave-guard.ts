@@ -1,7 +1,7 @@
 import { useNavigation, usePathname } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { useEffect, useState } from 'react';
-import { holdPage } from '@/platform/page-hold';
+import { useEffect, useRef, useState } from 'react';
+import { holdHistory } from '@/platform/back';
 import { useUserStore } from '@/stores';
 import { useUserStore as useRobotUserStore } from '@/stores/locale';
 import { isLocalMode } from './first-route';
@@ -22,7 +22,18 @@ export function useLeaveGuard(active: boolean, ask: () => Promise<boolean>) {
   usePreventRemove(holds, async ({ data }) => {
     if (await ask()) navigation.dispatch(data.action);
   });
-  useEffect(() => (holds ? holdPage() : undefined), [holds]);
+
+  const latestAsk = useRef(ask);
+  useEffect(() => {
+    latestAsk.current = ask;
+  });
+  useEffect(() => {
+    if (!holds) return;
+    return holdHistory({
+      isInFront: () => navigation.isFocused(),
+      mayLeave: () => latestAsk.current(),
+    });
+  }, [holds, navigation]);
 }
 
 /** Of a session that was there when the screen opened. */
