@@ -19,6 +19,7 @@ import {
   type SelectionMode,
   validDates,
 } from './picker-dates';
+import { SummaryCard } from './SummaryCard';
 import { useOpeningState } from './use-opening-state';
 
 interface MultiDateCalendarPickerSheetProps {
@@ -73,22 +74,13 @@ export function MultiDateCalendarPickerSheet({
 
   return (
     <PickerSheet visible={visible} title={title} onClose={onClose} onConfirm={confirm}>
-      <View style={styles.summaryCard}>
-        <View style={styles.summaryHead}>
-          <Ionicons name="calendar-outline" size={18} color={ACCENT} />
-          <ThemedText style={styles.summaryTitle}>
-            {t(`t_multi_date_picker_selected_${selectionMode}`)}
-          </ThemedText>
-          <Pressable
-            accessibilityRole="button"
-            onPress={() => setState((held) => ({ ...held, dates: [] }))}
-            style={fading(styles.clear)}
-          >
-            <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
-          </Pressable>
-        </View>
+      <SummaryCard
+        icon="calendar-outline"
+        title={t(`t_multi_date_picker_selected_${selectionMode}`)}
+        onClear={() => setState((held) => ({ ...held, dates: [] }))}
+      >
         <MonthChips dates={dates} names={names} onPress={show} />
-      </View>
+      </SummaryCard>
 
       <View>
         <View style={styles.monthHead}>
@@ -213,17 +205,6 @@ const Arrow = ({ icon, label, onPress }: ArrowProps) => (
 const ACCENT = '#2563EB';
 
 const styles = StyleSheet.create({
-  summaryCard: {
-    marginVertical: 10,
-    paddingBottom: 8,
-    borderRadius: 12,
-    backgroundColor: '#F3F7FF',
-    overflow: 'hidden',
-  },
-  summaryHead: { paddingHorizontal: 12, gap: 6, flexDirection: 'row', alignItems: 'center' },
-  summaryTitle: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
-  clear: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  clearText: { fontSize: 14, lineHeight: 20, color: ACCENT },
   chips: {
     minHeight: 36,
     paddingHorizontal: 12,
