@@ -5,6 +5,7 @@ import * as device from './device';
 import { getUseragreementApi } from './document';
 import { getMapPlanPathApi, saveMapPointApi, updatePlanPointAllApi } from './map';
 import { getMessageNewlistApi } from './message';
+import { cloudPort } from './params';
 import { getTaskById, saveTask, taskReachableApi } from './task';
 import { getUserMsgCnfApi, getUserNotBelongProjectsApi, updateUserMsgCnfApi } from './user';
 
@@ -130,6 +131,17 @@ test.each([
   expect(`${received?.method} ${received?.path}`).toBe(request);
   expect(received).toMatchObject(fields);
   expect(received?.headers['robot-id']).toBe(robotId);
+});
+
+test('parameters are read and written at the root of the server', async () => {
+  const port = cloudPort('101');
+  await port.read(100);
+  await port.write(1, { outOfVirtualWalls: false });
+  expect(sim.received.all).toMatchObject([
+    { method: 'GET', url: '/params/robot?robotId=101&moduleType=100' },
+    { method: 'PUT', url: '/params/robot/101' },
+  ]);
+  expect(sim.received.all[1]?.json).toEqual({ moduleType: 1, outOfVirtualWalls: false });
 });
 
 test('a task is read at the root of the server, and written below its API', async () => {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { CloudRobotInfo } from '@/api/device';
-import { hasFeature } from '@/config/feature-flags';
+import { type FeatureFlagName, hasFeature } from '@/config/feature-flags';
 import type { Call, Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { World } from '../world';
@@ -49,15 +49,32 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
           },
     total: { area: 12840, hour: 96, count: 214 },
     robotFeature: {
-      controllingEmergencyStopEnabled: true,
-      mapRetouchingEnabled: true,
-      chargePileDetectSupport: hasFeature(robot.featureFlag, 'CHARGE_PILE_DETECT_SUPPORT'),
-      coveragePathWidthEnabled: true,
-      taskCanSetCarpetSupport: true,
-      dustMopVacuumParamsSupport: robot.model !== 'Q7',
+      ...(robot.featureFlag !== 0 && {
+        controllingEmergencyStopEnabled: true,
+        mapRetouchingEnabled: true,
+        coveragePathWidthEnabled: true,
+        taskCanSetCarpetSupport: true,
+        dustMopVacuumParamsSupport: robot.model !== 'Q7',
+      }),
+      ...Object.fromEntries(
+        Object.entries(FEATURES).map(([name, bit]) => [name, hasFeature(robot.featureFlag, bit)]),
+      ),
     },
   };
 }
+
+/** What the fleet server calls the bits that a robot tells. */
+const FEATURES: Record<string, FeatureFlagName> = {
+  chargePileDetectSupport: 'CHARGE_PILE_DETECT_SUPPORT',
+  elevatorVendorSwitchSupport: 'ELEVATOR_VENDOR_SWITCH_SUPPORT',
+  fallArea: 'FALL_AREA',
+  hardwareConfigQuerySupport: 'HARDWARE_CONFIG_QUERY_SUPPORT',
+  highEfficiencyModeDisabled: 'HIGH_EFFICIENCY_MODE_DISABLED',
+  outOfVirtualWallsSupport: 'OUT_OF_VIRTUAL_WALLS_SUPPORT',
+  selfCleaningPreReverseSuckDistanceSupport: 'SELF_CLEANING_PRE_REVERSE_SUCK_DISTANCE_SUPPORT',
+  turnOnOffBSSelfCleanSupport: 'TURN_ON_OFF_BS_SELF_CLEAN_SUPPORT',
+  wateringSettingsSupport: 'WATERING_SETTINGS_SUPPORT',
+};
 
 const HARDWARE = {
   Q7: { size: '900 x 700 x 1100 mm', weight: '180 kg' },

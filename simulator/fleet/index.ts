@@ -11,9 +11,12 @@ import { consumables } from './consumables';
 import { device } from './device';
 import { map } from './map';
 import { message } from './message';
+import { params } from './params';
+import { passwords } from './passwords';
 import { pictures } from './pictures';
 import { plans } from './plans';
 import { points } from './points';
+import { prompts } from './prompts';
 import { realtime } from './realtime';
 import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
@@ -22,6 +25,7 @@ import { robot } from './robot';
 import { findUser } from './session';
 import { tasks } from './tasks';
 import { user } from './user';
+import { vendors } from './vendors';
 import { version } from './version';
 import { zones } from './zones';
 
@@ -34,9 +38,12 @@ export const fleetFamilies: Family<User>[] = [
   device,
   map,
   message,
+  params,
+  passwords,
   pictures,
   plans,
   points,
+  prompts,
   realtime,
   recordings,
   relocalisation,
@@ -44,6 +51,7 @@ export const fleetFamilies: Family<User>[] = [
   robot,
   tasks,
   user,
+  vendors,
   version,
   zones,
 ];

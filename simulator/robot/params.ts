@@ -2,30 +2,51 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import type { World } from '../world';
-import { turnGear } from '../world/cleaning';
+import { gearOf, turnGear } from '../world/cleaning';
 import { itself, type RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
+import { changeParams, gearLevels, paramsOf } from '../world/params';
 
-const isOfRobot = (moduleType: unknown) => Number(moduleType) === ROBOT_MODULE_TYPES.ROBOT_CONFIG;
-const noModule = () => refuse(400, 'The simulator does not know this module yet');
+const isOf = (name: keyof typeof ROBOT_MODULE_TYPES, moduleType: unknown) =>
+  Number(moduleType) === ROBOT_MODULE_TYPES[name];
+const noModule = () => refuse(400, 'The robot has no such module');
 
 /** The robot cleans with a gear from now on, or no longer. */
 function turn(world: World, gear: Record<string, unknown> | undefined, isOn: boolean) {
-  if (Number(gear?.moduleType) !== ROBOT_MODULE_TYPES.CHASSIS_CONTROL) return noModule();
+  if (!isOf('CHASSIS_CONTROL', gear?.moduleType)) return noModule();
   const why = turnGear(itself(world), gear?.modeType, gear?.cleanIntensityType, isOn);
   return why ? refuse(400, why) : ok(true);
 }
 
 export const params: Family<RobotUser> = {
   signedIn: {
-    'GET /robot/param': ({ world, query }) =>
-      isOfRobot(query.moduleType) ? ok({ returnMap: itself(world).returnMapId }) : noModule(),
+    'GET /robot/param': ({ world, query }) => {
+      const robot = itself(world);
+      if (isOf('CHASSIS_CONTROL', query.moduleType)) {
+        const used = gearOf(robot);
+        const level = used?.mode === Number(query.modeType) ? used.level : 1;
+        return ok(
+          gearLevels(world, robot, query.modeType).map((each) => ({
+            ...each,
+            applyIntensity: each.cleanIntensityType === level,
+          })),
+        );
+      }
+      const values = paramsOf(world, robot, query.moduleType);
+      if (!values) return noModule();
+      const isConfig = isOf('ROBOT_CONFIG', query.moduleType);
+      return ok(isConfig ? { ...values, returnMap: robot.returnMapId } : values);
+    },
 
     'PUT /robot/param': ({ world, json }) => {
-      if (!isOfRobot(json?.moduleType)) return noModule();
-      if (!findMap(world, json.returnMap)) return refuse(400, 'No such map');
-      itself(world).returnMapId = json.returnMap;
-      return ok();
+      const robot = itself(world);
+      if (isOf('ROBOT_CONFIG', json?.moduleType) && 'returnMap' in json) {
+        if (!findMap(world, json.returnMap)) return refuse(400, 'No such map');
+        robot.returnMapId = json.returnMap;
+        return ok();
+      }
+      const why = changeParams(world, robot, json ?? {});
+      return why ? refuse(400, why) : ok();
     },
 
     'POST /robot/param': ({ world, json }) => turn(world, json, true),

@@ -6,16 +6,23 @@ import { localRobot } from './local-robot';
 import { mapRecordings } from './map-recordings';
 import { maps } from './maps';
 import { notices } from './notices';
+import { params } from './params';
 import type { Part, World } from './part';
+import { passwords } from './passwords';
 import { people } from './people';
 import { plans } from './plans';
 import { points } from './points';
+import { prompts } from './prompts';
 import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { routeRecordings } from './route-recordings';
 import { runs } from './runs';
 import { steering } from './steering';
+
 import { tasks } from './tasks';
+
+import { vendors } from './vendors';
+
 import { watching } from './watching';
 import { zones } from './zones';
 
@@ -31,15 +38,19 @@ const parts: Part<object>[] = [
   mapRecordings,
   maps,
   notices,
+  params,
+  passwords,
   people,
   plans,
   points,
+  prompts,
   relocalisation,
   robots,
   routeRecordings,
   runs,
   steering,
   tasks,
+  vendors,
   watching,
   zones,
 ];

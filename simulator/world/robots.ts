@@ -94,7 +94,10 @@ const features = (...names: (keyof typeof FEATURE_FLAGS)[]) =>
 
 const ALL_MODELS = features(
   'CONTROLLING_EMERGENCY_STOP_ENABLED',
+  'FALL_AREA',
   'OUT_OF_VIRTUAL_WALLS_SUPPORT',
+  'HARDWARE_CONFIG_QUERY_SUPPORT',
+  'SELF_CLEANING_PRE_REVERSE_SUCK_DISTANCE_SUPPORT',
   'CHARGE_PILE_DETECT_SUPPORT',
   'ELEVATOR_VENDOR_SWITCH_SUPPORT',
   'WATERING_SETTINGS_SUPPORT',
@@ -102,6 +105,17 @@ const ALL_MODELS = features(
   'SELF_CLEAN_SUPPORT',
   'DUST_PUSH_TIMING_RETURN_SUPPORT',
 );
+
+/** The robot of "demo", which is also the one on its own network, is of another model. */
+const become =
+  (model: keyof typeof MODELS) =>
+  ({ robots }: Robots) => {
+    const robot = robots[0]!;
+    const { serial } = robot;
+    robot.serial = serial.slice(0, 9) + MODELS[model].productCode + serial.slice(11);
+    robot.model = model;
+    robot.featureFlag = ALL_MODELS + features('DUST_MOP_VACUUM_PARAMS_SUPPORT');
+  };
 
 /** Waits at its charging point. */
 export const idle = { state: STATE.idle, driven: 0, taskSeconds: undefined };
@@ -235,6 +249,10 @@ export const robots: Part<Robots> = {
       Object.assign(robots[0]!, { state: STATE.emergencyStop, isPushed: true }),
     /** The robot of "demo" is out of reach. */
     offline: ({ robots }) => Object.assign(robots[0]!, { ...idle, state: STATE.offline }),
+    z7ozi: become('Q7_PRO'),
+    r9arov: become('Q9_MINI'),
+    /** The software of that robot offers next to nothing. */
+    'old-software': ({ robots }) => Object.assign(robots[0]!, { featureFlag: 0 }),
   },
 
   pass(world, seconds) {
