@@ -41,8 +41,11 @@ export interface AnswerRule {
   status?: number;
   /** Milliseconds before anything else happens. */
   delay?: number;
-  /** Cut the connection (a frame: ignore it) without an answer. */
-  drop?: boolean;
+  /**
+   * Cut the connection (a frame: ignore it) without an answer; "answer" does so after the server has
+   * done what was asked.
+   */
+  drop?: boolean | 'answer';
   /** How many requests it holds for; all when absent. */
   times?: number;
 }

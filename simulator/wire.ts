@@ -80,6 +80,7 @@ export async function serve(service: Service, host: string, port: number, exchan
     if (!control) received.add(entry);
     const rule = control ? undefined : answers.take(entry);
     if (rule?.delay) await wait(rule.delay, undefined, { ref: false });
+    if (rule?.drop === 'answer') await service.reply?.(entry, request);
     if (rule?.drop) return void request.socket.destroy();
     if (rule && (rule.code !== undefined || rule.status !== undefined)) {
       const code = rule.code ?? rule.status ?? 200;

@@ -300,6 +300,19 @@ test('locale: each point is stored at once, with its elevators', async () => {
   expect([sceneManager.businessPoints.length, isEdited(), saved().length]).toEqual([5, false, 1]);
 });
 
+test('locale: a point whose answer was lost is not stored a second time', async () => {
+  await open('locale');
+  await press('Lift Entryway');
+  await press('Lift A', 'radio');
+  sim.answer({ path: '/map/mapPoint', method: 'POST', drop: 'answer', times: 1 });
+  await press('Done');
+  await press('Confirm');
+  await mapIsThere();
+  await press('Done');
+  await waitFor(() => expect(pointOf('809')).toBeDefined());
+  expect(sceneManager.businessPoints).toHaveLength(5);
+});
+
 test('locale: the charging point is stored where the robot has found its pile', async () => {
   await open('locale');
   select('801');

@@ -5,11 +5,13 @@ import {
   getChargePileDetect,
   getElevatorPoint,
   getElevators,
+  getMapPoints,
   type MarkPoint,
   saveElevatorPoint,
   saveMarkPoint,
 } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { isFeatureEnabled } from '@/config/feature-flags';
@@ -109,6 +111,23 @@ export const robotPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     useElevatorReader(scene.run);
     const selected = () => findSelected(usePointStore.getState());
+    const storeOnce = useStoreOnce(async () => {
+      const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
+      return ((await dataOf(getMapPoints({ mapId }))) ?? [])
+        .filter(({ pointId }) => !known.has(pointId))
+        .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
+    });
+
+    function store(point: PointViewModel, pile?: FoundPile) {
+      const body = toRequest(point, mapId, pile);
+      const { elevatorIds = [] } = point;
+      const send = (pointId: string) =>
+        elevatorsOf(point.pointType)
+          ? saveElevatorPoint({ ...body, pointId, elevatorIds })
+          : saveMarkPoint({ ...body, pointId });
+      if (body.pointId) return send(body.pointId);
+      return storeOnce({ id: point.pointId, places: [body.position] }, send);
+    }
 
     /** Puts the point down and shows what the robot holds. */
     async function refresh({ pointId }: PointViewModel) {
@@ -141,10 +160,7 @@ export const robotPointEdit: PointEditMode = {
         await lock.run(async () => {
           const pile = isFound ? await findPile(mapId) : undefined;
           if (isFound && !pile) return;
-          const body = toRequest(point, mapId, pile);
-          const request = hasElevators
-            ? saveElevatorPoint({ ...body, elevatorIds })
-            : saveMarkPoint(body);
+          const request = store(point, pile);
           if (!(await isAccepted(request))) return;
           if (!hasElevators) showAppSuccessToastV2((await request).message || t('t_save_success'));
           await refresh(point);

@@ -180,6 +180,20 @@ test.each(modes)(
   },
 );
 
+test('locale: a zone whose answer was lost is not stored a second time', async () => {
+  await open('locale');
+  await drawLine();
+  sim.answer({ path: '/map/shape', drop: 'answer', times: 1 });
+  await press('Done');
+  await press('Confirm');
+  await mapIsThere();
+  await tapMap([[30, -50]]);
+  await press('Done');
+  await waitFor(() => expect(ids()).toEqual(['701', '702', '703', '704', '707']));
+  expect(inHand()).toBeUndefined();
+  expect(sim.world.zones.find(({ id }) => id === '707')?.corners).toHaveLength(3);
+});
+
 test('locale: a stored zone is not there to be stored again when it can not be read', async () => {
   await open('locale');
   await drawLine();

@@ -1,5 +1,6 @@
-import { deleteShapes, getEntranceGuards, saveShape } from '@/api-locale/map';
+import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { useAppTranslation } from '@/locales';
@@ -43,6 +44,19 @@ export const robotZoneEdit: ZoneEditMode = {
 
   useActions({ mapId, scene, lock }) {
     const { t } = useAppTranslation();
+    const storeOnce = useStoreOnce(async () => {
+      const known = new Set(sceneManager.graphics.map(({ id }) => id));
+      return ((await dataOf(getMapShapes({ mapId }))) ?? [])
+        .filter(({ shapeId }) => !known.has(shapeId))
+        .map(({ shapeId, points }) => ({ id: shapeId, places: points }));
+    });
+
+    function store(zone: SceneGraphic) {
+      const body = toRequest(zone, mapId);
+      if (body.shapeId) return saveShape(body);
+      const { points: places } = body;
+      return storeOnce({ id: zone.id, places }, (shapeId) => saveShape({ ...body, shapeId }));
+    }
 
     /** Puts the zone down and shows what the robot holds. */
     async function refresh({ id }: SceneGraphic, isGone = isNewItem(id)) {
@@ -59,7 +73,7 @@ export const robotZoneEdit: ZoneEditMode = {
     return {
       complete: (zone) =>
         lock.run(async () => {
-          const request = saveShape(toRequest(zone, mapId));
+          const request = store(zone);
           if (!(await isAccepted(request))) return;
           showAppSuccessToastV2((await request).message || t('t_save_success'));
           await refresh(zone);

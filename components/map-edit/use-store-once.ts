@@ -1,0 +1,34 @@
+import { useRef } from 'react';
+import type { ApiResponse } from '@/lib/client';
+import type { BackendPosition } from '@/src/skiav1/converters/types';
+
+interface Item {
+  id: string;
+  places: BackendPosition[];
+}
+
+const isSamePlace = (a: BackendPosition, b?: BackendPosition) =>
+  b !== undefined && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
+
+/**
+ * For editors that store each new item by itself. The robot may have stored one although its answer was
+ * lost. So the next try looks for it in `list`, which gives what the editor doesn't know, and sends the
+ * item under the id that it has there; else under "".
+ */
+export function useStoreOnce(list: () => Promise<Item[]>) {
+  const unanswered = useRef<Item & { storedId: string }>(null);
+  return async (item: Item, send: (storedId: string) => Promise<ApiResponse>) => {
+    const last = unanswered.current?.id === item.id ? unanswered.current : null;
+    let storedId = last?.storedId ?? '';
+    if (last && !storedId) {
+      const isLast = ({ places }: Item) =>
+        places.length === last.places.length &&
+        places.every((place, i) => isSamePlace(place, last.places[i]));
+      storedId = (await list()).find(isLast)?.id ?? '';
+    }
+    unanswered.current = { ...item, storedId };
+    const answer = await send(storedId);
+    unanswered.current = null;
+    return answer;
+  };
+}
