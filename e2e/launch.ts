@@ -1,3 +1,4 @@
+import { join } from 'node:path';
 import { type App, screenshot, startApp } from './app';
 
 /**
@@ -20,3 +21,6 @@ export function launchApp(build?: string) {
   afterAll(() => app.stop());
   return app;
 }
+
+/** The same for what `dev/routes` shows. */
+export const launchWorkshop = () => launchApp(join(__dirname, '../dist/workshop'));

@@ -1,14 +1,13 @@
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { workshop } from '../dev/SceneWorkshop';
 import type { OpenOptions } from './app';
-import { launchApp } from './launch';
+import { launchWorkshop } from './launch';
 
 type Place = [x: number, y: number];
 
 /** The map by itself for the tests of one file, and a way to open it with the workshop's settings. */
 export function launchMap() {
-  const app = launchApp(join(__dirname, '../dist/workshop'));
+  const app = launchWorkshop();
   const openMap = async (settings = '', options?: OpenOptions) => {
     const page = await app.open(`/scene?${settings}`, options);
     await waitForMap(page);

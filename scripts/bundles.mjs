@@ -15,7 +15,7 @@ export const expoEnvironment = {
 
 const notOfTheApp = /^(dev|e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 const notOfTheWorkshop =
-  /^(e2e|jest|scripts|simulator|routes|components\/(?!map-scene))\/|\.md$|\.test\.tsx?$/;
+  /^(e2e|jest|scripts|simulator|routes|components\/(?!map-scene|robot-settings|widgets))\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the bundles are made of. */
 function sourcesMark(left) {
@@ -77,6 +77,6 @@ export const buildForRuns = () =>
 /** Which of the builds these runs open. */
 export const buildsOf = (files) => {
   const texts = files.map((file) => readFileSync(join(root, file), 'utf8'));
-  const opened = { web: 'launchApp(', workshop: 'launchMap(' };
-  return Object.keys(opened).filter((name) => texts.some((text) => text.includes(opened[name])));
+  const opened = { web: /launchApp\(/, workshop: /launch(Map|Workshop)\(/ };
+  return Object.keys(opened).filter((name) => texts.some((text) => opened[name].test(text)));
 };

@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -32,14 +32,13 @@ const KEYS: Partial<Record<string, number>> = {
 /** The screen holds the value: the thumb follows only once `value` does. */
 export function ValueSlider(props: ValueSliderProps) {
   const { label, value, min, max, step, disabled = false } = props;
-  const [width, setWidth] = useState(0);
-  const latest = useRef({ ...props, travel: 0 });
+  const latest = useRef(props);
   useEffect(() => {
-    latest.current = { ...props, travel: Math.max(1, width - THUMB) };
+    latest.current = props;
   });
   const [hand] = useState(() => createHand(() => latest.current));
   // Whoever has left the page moves nothing any more.
-  useEffect(() => hand.forget, [hand]);
+  useLayoutEffect(() => hand.forget, [hand]);
 
   const gesture = useMemo(() => {
     const drag = Gesture.Pan()
@@ -97,12 +96,12 @@ export function ValueSlider(props: ValueSliderProps) {
         tabIndex={disabled ? -1 : 0}
         {...keyboard}
         onBlur={hand.letGo}
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onLayout={({ nativeEvent }) => hand.measure(nativeEvent.layout.width)}
         style={[styles.area, disabled && styles.disabled]}
       >
         <View style={styles.track} />
         <View style={[styles.track, styles.filled, { width: `${part * 100}%` }]} />
-        <View style={[styles.thumb, { left: part * Math.max(0, width - THUMB) }]} />
+        <View style={[styles.thumb, { left: `${part * 100}%`, marginLeft: -part * THUMB }]} />
       </View>
     </GestureDetector>
   );
@@ -112,8 +111,10 @@ const partOf = (value: number, { min, max }: Range) =>
   max > min ? clampNumber((value - min) / (max - min), 0, 1) : 0;
 
 /** What a finger, a mouse or a key does to the slider. */
-function createHand(read: () => ValueSliderProps & { travel: number }) {
-  const thumbAt = () => THUMB / 2 + partOf(read().value, read()) * read().travel;
+function createHand(read: () => ValueSliderProps) {
+  /** The way of the thumb. */
+  let travel = 1;
+  const thumbAt = () => THUMB / 2 + partOf(read().value, read()) * travel;
   /** Where a finger came down, from the middle of the thumb; 0 when that has to come to the finger. */
   let offset = 0;
   /** The value that it has reached; nothing while the slider is not held. */
@@ -129,7 +130,7 @@ function createHand(read: () => ValueSliderProps & { travel: number }) {
     read().onChange(value);
   };
   const moveTo = (x: number) => {
-    const { min, max, travel } = read();
+    const { min, max } = read();
     reach(min + ((x - offset - THUMB / 2) / travel) * (max - min));
   };
   const letGo = () => {
@@ -138,6 +139,9 @@ function createHand(read: () => ValueSliderProps & { travel: number }) {
     if (value !== undefined) read().onEnd?.(value);
   };
   return {
+    measure(width: number) {
+      travel = Math.max(1, width - THUMB);
+    },
     touch(x: number) {
       offset = x - thumbAt();
       if (Math.abs(offset) > REACH) offset = 0;

@@ -180,6 +180,7 @@ export const SwitchRow = ({ on, onTurn, pending = false, disabled, ...row }: Swi
           disabled={disabled}
           value={on}
           onValueChange={onTurn}
+          style={disabled && styles.disabled}
         />
       )
     }
@@ -202,7 +203,12 @@ const styles = StyleSheet.create({
   label: { lineHeight: 22 },
   highlighted: { fontWeight: '600', color: colors.tint },
   description: designTokens.CAPTION_TEXT_STYLE,
-  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1, textAlign: 'right' },
+  value: {
+    ...designTokens.BODY_SECONDARY_TEXT_STYLE,
+    flexShrink: 1,
+    maxWidth: '45%',
+    textAlign: 'right',
+  },
   // As wide as the switch that it replaces.
   spinner: { minWidth: 40, alignItems: 'center' },
 });

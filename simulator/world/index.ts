@@ -18,11 +18,8 @@ import { robots } from './robots';
 import { routeRecordings } from './route-recordings';
 import { runs } from './runs';
 import { steering } from './steering';
-
 import { tasks } from './tasks';
-
 import { vendors } from './vendors';
-
 import { watching } from './watching';
 import { zones } from './zones';
 

@@ -1,0 +1,99 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { cloudPort } from '@/api/params';
+import { i18n } from '@/locales';
+import { launchSimulators } from '@/simulator/in-test';
+import { useUserStore } from '@/stores';
+import { useAppAlertStore } from '@/stores/feedback/alert';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { cloudEndings, useChanges } from './use-changes';
+import { useModules } from './use-modules';
+
+const sim = launchSimulators();
+const port = cloudPort('101');
+const path = '/params/robot/101';
+
+const toasts = () =>
+  useToastV2Store.getState().toasts.map(({ type, title }) => `${type}: ${title}`);
+
+beforeEach(async () => {
+  await i18n.changeLanguage('en_US');
+  await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
+  dismissAppToastV2();
+  useAppAlertStore.setState(useAppAlertStore.getInitialState(), true);
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+test.each([
+  ['is accepted', { code: 200, message: 'Done' }, ['info: Done'], false],
+  ['is accepted without a word', { code: 200 }, ['info: success'], false],
+  ['is refused', { code: 400, message: 'Not now' }, ['warning: Not now'], false],
+  ['is refused without a word', { code: 400 }, ['warning: OPERATION FAILED'], false],
+  ['fails on the server', { status: 500 }, ['warning: OPERATION FAILED'], false],
+  ['ends the session', { code: 504, message: 'Who?' }, [], true],
+  ['gets HTTP status 401', { status: 401 }, [], true],
+  ['gets no answer', { drop: true }, [], true],
+])('a change that %s is told once', async (_, answer, told, asked) => {
+  sim.answer({ path, ...answer });
+  const { result } = renderHook(() => useChanges(cloudEndings));
+  const send = () => port.write(1, { outOfVirtualWalls: false });
+  const accepted = await act(() =>
+    result.current.change('walls', send, { tone: 'info', text: 't_save_success' }),
+  );
+  expect(accepted).toBe('code' in answer && answer.code === 200);
+  expect(toasts()).toEqual(told);
+  expect(useAppAlertStore.getState().visible).toBe(asked);
+});
+
+test('one change a key at a time, and several keys at once', async () => {
+  sim.answer({ path, delay: 50 });
+  const { result } = renderHook(() => useChanges(cloudEndings));
+  const { change } = result.current;
+  const turn = (key: string, on: boolean) => change(key, () => port.write(1, { [key]: on }));
+  let answers: Promise<boolean[]> | undefined;
+  act(() => {
+    answers = Promise.all([
+      turn('outOfVirtualWalls', false),
+      turn('outOfVirtualWalls', true),
+      turn('hybridPlannerUseAntiFall', false),
+    ]);
+  });
+  const pending = () =>
+    ['outOfVirtualWalls', 'hybridPlannerUseAntiFall'].map(result.current.isPending);
+  expect(pending()).toEqual([true, true]);
+  expect(await act(() => answers!)).toEqual([true, false, true]);
+  expect(pending()).toEqual([false, false]);
+  expect(sim.received.find(path)).toHaveLength(2);
+});
+
+test('of a module the newest read counts, and a change is not undone by a read before it', async () => {
+  const read = '/params/robot';
+  const { result } = renderHook(() => useModules(port, cloudEndings));
+  const modules = () => result.current;
+  expect(modules().state(1)).toBe('unread');
+
+  sim.answer({ path: read, code: 400, times: 1 });
+  await act(() => modules().read(1));
+  expect([modules().state(1), toasts()]).toEqual(['failed', ['warning: OPERATION FAILED']]);
+
+  sim.received.clear();
+  sim.answer({ path: read, delay: 100, code: 200, data: { old: 1 }, times: 1 });
+  const late = modules().read(1);
+  await sim.received.until((request) => request.path === read);
+  await act(() => Promise.all([late, modules().read(1), modules().read(5)]));
+  expect(modules().values).toMatchObject({ trajOptMaxVel: 0.5, coveragePathPlanning: 1 });
+  expect(modules().values).not.toHaveProperty('old');
+
+  await act(async () => {
+    const before = modules().read(1);
+    modules().put({ trajOptMaxVel: 0.7 });
+    await before;
+  });
+  expect(modules().values).toMatchObject({ trajOptMaxVel: 0.7, attachExtraDistance: 0.04 });
+  await act(() => modules().read(1));
+  expect(modules().values.trajOptMaxVel).toBe(0.5);
+
+  // What was read once stays.
+  sim.answer({ path: read, drop: true });
+  await act(() => modules().read(1));
+  expect([modules().state(1), modules().values.trajOptMaxVel]).toEqual(['ready', 0.5]);
+});

@@ -1,0 +1,1 @@
+export { SettingsWorkshop as default } from '../SettingsWorkshop';
