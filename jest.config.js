@@ -30,10 +30,12 @@ const swc = [
 const playedInTests = [
   'app-manifest',
   'app-settings',
+  'cache-file',
   'file-part',
   'network',
   'notifications',
   'plain-storage',
+  'public-download',
   'qr-camera',
   'secure-storage',
   'splash',

@@ -6,7 +6,7 @@ const CanvasKitInit = require('canvaskit-wasm/bin/full/canvaskit');
 let canvasKit;
 
 /** How the app reaches a server: a phone's ways have no native side here. */
-const network = ['fetch', 'Headers', 'Request', 'Response', 'FormData', 'Blob'];
+const network = ['fetch', 'Headers', 'Request', 'Response', 'FormData', 'Blob', 'URL'];
 
 module.exports = class SkiaEnvironment extends NativeEnvironment {
   async setup() {

@@ -30,6 +30,12 @@ export interface StandIns {
     holders: number;
   };
   camera: Permission & { fails: boolean };
+  downloads: {
+    /** What becomes of those to come. */
+    next: 'saved' | 'permission refused' | 'copy failed';
+    /** The newest last. */
+    files: { name: string; type: string; bytes: Uint8Array }[];
+  };
   /** How often the app sent the user to its page in the system settings. */
   settingsVisits: number;
 }
@@ -63,5 +69,6 @@ export const standIns: StandIns = {
     ...page.standIns?.wifi,
   },
   camera: { ...unasked, fails: false, ...page.standIns?.camera },
+  downloads: { next: 'saved', files: [], ...page.standIns?.downloads },
 };
 page.standIns = standIns;

@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { useAppTranslation } from '@/locales';
+
+interface ExportBarProps {
+  onPress: () => unknown;
+  /** An export runs: the button says so, and takes no press. */
+  exporting?: boolean;
+}
+
+/** The bar at the foot of a report's page. */
+export function ExportBar({ onPress, exporting = false }: ExportBarProps) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.bar}>
+      <FormButton
+        title={`${t('t_export')}${exporting ? '...' : ''}`}
+        disabled={exporting}
+        onPress={async () => void onPress()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    paddingHorizontal: 20,
+    paddingVertical: 12,
+    backgroundColor: '#fff',
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#E5E7EB',
+  },
+});

@@ -1,0 +1,10 @@
+import { sendHttp } from '@/lib/http';
+
+export const writeCacheFile = async (_name: string, bytes: Uint8Array): Promise<string> =>
+  URL.createObjectURL(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+
+export async function downloadCacheFile(url: string, name: string): Promise<string> {
+  const request = { url, method: 'get', headers: {}, timeout: 0, responseType: 'bytes' } as const;
+  const { body } = await sendHttp(request);
+  return writeCacheFile(name, body as Uint8Array);
+}
