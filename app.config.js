@@ -55,7 +55,7 @@ const config = {
     [
       'expo-camera',
       {
-        cameraPermission: 'Scan the code on the robot',
+        cameraPermission: 'Scan the code on the robot, or take a profile picture',
         microphonePermission: false,
         recordAudioAndroid: false,
       },

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { AgreementBox } from '@/components/form/AgreementBox';
@@ -7,6 +6,7 @@ import { FormPage } from '@/components/form/FormPage';
 import { MyInput } from '@/components/form/MyInput';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { NavBar } from '@/components/page/NavBar';
+import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useSignIn } from '@/components/verify/sign-in';
 import { stringToBase64 } from '@/lib/base64';
@@ -26,9 +26,7 @@ export function AddAccountPage() {
   const signIn = useSignIn();
 
   const leave = async () => {
-    if (!(await inFront())) return;
-    if (router.canGoBack()) router.back();
-    else router.replace('/change-user');
+    if (await inFront()) goBackOr('/change-user');
   };
 
   const add = async () => {

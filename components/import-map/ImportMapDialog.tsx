@@ -13,6 +13,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { TickRow } from '@/components/widgets/TickRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
@@ -126,30 +127,6 @@ const HeaderIcon = ({ name, label, onPress }: HeaderIconProps) => (
   </Pressable>
 );
 
-interface TickRowProps {
-  label: string;
-  isTicked: boolean;
-  /** Without it the row stays as it is. */
-  onTick?: (isTicked: boolean) => void;
-}
-
-const TickRow = ({ label, isTicked, onTick }: TickRowProps) => (
-  <Pressable
-    accessibilityRole="checkbox"
-    aria-checked={isTicked}
-    disabled={!onTick}
-    onPress={() => onTick?.(!isTicked)}
-    style={fading(styles.row, !onTick && styles.fixed)}
-  >
-    <ThemedText style={styles.text}>{label}</ThemedText>
-    <Ionicons
-      name={isTicked ? 'checkbox' : 'square-outline'}
-      size={22}
-      color={isTicked && onTick ? colors.tint : designTokens.TEXT_COLOR_MUTED}
-    />
-  </Pressable>
-);
-
 const styles = StyleSheet.create({
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   label: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, paddingTop: 12, paddingBottom: 4 },
@@ -160,7 +137,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
-  fixed: { opacity: 0.5 },
   text: { flex: 1, lineHeight: 22 },
   robot: { paddingHorizontal: 12, borderRadius: 8, backgroundColor: colors.card },
   none: { color: designTokens.TEXT_COLOR_MUTED },

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import {
   MAP_RETOUCH_ACTION_STATUS,
@@ -6,6 +5,7 @@ import {
   type MapRetouchConfig,
 } from '@/api/map';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import type { ApiResponse } from '@/lib/client';
@@ -53,10 +53,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     if (isOver) return () => store.getState().resetMapRetouchingData();
   }, [isOver, store]);
 
-  const leave = () => {
-    if (router.canGoBack()) router.back();
-    else router.replace({ pathname: mode.mapPage, params: { mapId } });
-  };
+  const leave = () => goBackOr({ pathname: mode.mapPage, params: { mapId } });
   const close = async () => {
     setOver(true);
     if (await inFront()) leave();

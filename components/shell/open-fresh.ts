@@ -11,3 +11,9 @@ export function openHome() {
   if (router.canDismiss()) router.dismissTo('/');
   else router.replace('/(tabs)');
 }
+
+/** Goes back, or to `href` where nothing lies below, as after a reload in a browser. */
+export function goBackOr(href: Href) {
+  if (router.canGoBack()) router.back();
+  else router.replace(href);
+}

@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { NewAddressPage } from '@/components/user-safety/NewAddressPage';
 
 export default function ChangeEmailPage() {
-  return <PlaceholderScreen title="t_bind_new_email" />;
+  return <NewAddressPage address="email" />;
 }

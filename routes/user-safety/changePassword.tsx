@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function ChangePasswordPage() {
-  return <PlaceholderScreen title="t_pwd_setting" />;
-}
+export { ChangePasswordPage as default } from '@/components/user-safety/ChangePasswordPage';

@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { NewAddressPage } from '@/components/user-safety/NewAddressPage';
 
 export default function ChangePhonePage() {
-  return <PlaceholderScreen title="t_bind_new_phone" />;
+  return <NewAddressPage address="phone" />;
 }

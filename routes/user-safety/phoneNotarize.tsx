@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function PhoneNotarizePage() {
-  return <PlaceholderScreen title="t_phone_num_verification" />;
-}
+export { IdentityCheckPage as default } from '@/components/user-safety/IdentityCheckPage';

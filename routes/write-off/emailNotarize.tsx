@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { DeletionCodePage } from '@/components/write-off/DeletionCodePage';
 
 export default function EmailNotarizePage() {
-  return <PlaceholderScreen title="t_verify_email" />;
+  return <DeletionCodePage address="email" />;
 }

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function WriteOffPage() {
-  return <PlaceholderScreen title="t_unregister_ivra_bot_account" />;
-}
+export { WriteOffPage as default } from '@/components/write-off/WriteOffPage';

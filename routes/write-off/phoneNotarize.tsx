@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { DeletionCodePage } from '@/components/write-off/DeletionCodePage';
 
 export default function PhoneNotarizePage() {
-  return <PlaceholderScreen title="t_phone_num_verification" />;
+  return <DeletionCodePage address="phone" />;
 }

@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { MethodPage } from '@/components/verify/MethodPage';
 
 export default function WriteOffCerificationModePage() {
-  return <PlaceholderScreen />;
+  return <MethodPage phone="/write-off/phoneNotarize" email="/write-off/emailNotarize" />;
 }

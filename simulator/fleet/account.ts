@@ -175,6 +175,7 @@ export const account: Family<User> = {
       const { world, user } = call;
       const refused = refuseCode(call, PURPOSE.remove);
       if (refused) return refused;
+      if (user.projectIds.length > 0) return refuse(400, 'The account still belongs to a project');
       endSessions(call, user);
       world.users.splice(world.users.indexOf(user), 1);
       return ok();

@@ -1,0 +1,84 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { stringToBase64 } from '@/lib/base64';
+import { launchSimulators } from '@/simulator/in-test';
+import { useUserStore } from '@/stores';
+import { getUserList } from '@/stores/saved-accounts';
+import { readStorageJson } from '@/stores/storage';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const sent = (path: string) => sim.received.find(path).map(({ form }) => form);
+const at = (path: string) => waitFor(() => expect(pathname()).toBe(path));
+const user = () => useUserStore.getState().userInfo;
+
+async function sendCode(label: string, address: string) {
+  await fill(label, address);
+  await press('send code');
+  await screen.findByText(/^Sent\(\d+\)$/);
+}
+
+test('a new address is bound once its code is right', async () => {
+  await openApp(sim, '/user-safety/changeEmail', { account: 'demo' });
+  await sendCode('Email', 'new@example.com');
+  await fill('Code', '000000');
+  await press('Confirm');
+  await screen.findByText(/code/i);
+  await waitFor(() => expect(sent('/account/verify')).toHaveLength(1));
+  expect(sent('/account/updateuserinfo')).toEqual([]);
+
+  await fill('Code', '123456');
+  await press('Confirm');
+  await at('/');
+  expect(sent('/account/updateuserinfo')).toMatchObject([{ mailbox: 'new@example.com' }]);
+  expect(user()?.mailbox).toBe('new@example.com');
+  expect(await readStorageJson('userInfo')).toEqual(user());
+});
+
+test('nothing is bound to the account of the next user', async () => {
+  await openApp(sim, '/user-safety/changeEmail', { account: 'demo' });
+  await sendCode('Email', 'new@example.com');
+  await fill('Code', '123456');
+  sim.answer({ path: '/account/verify', delay: 100, code: 200, times: 1 });
+  await press('Confirm');
+  await sim.received.until(({ path }) => path === '/account/verify');
+  const manager = await useUserStore
+    .getState()
+    .login({ username: 'manager', password: btoa('manager') });
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(sent('/account/updateuserinfo')).toEqual([]);
+  expect(user()).toEqual(manager);
+});
+
+test('a new password is what the saved account signs in with', async () => {
+  await openApp(sim, '/user-safety/phoneNotarize', { account: 'demo' });
+  await sendCode('Please enter phone number', '13800000000');
+  await fill('Code', '123456');
+  await press('Next');
+  await at('/user-safety/changePassword');
+
+  const change = async (...[old, chosen, repeated]: string[]) => {
+    await fill('Old password', old ?? '');
+    await fill('New Password', chosen ?? '');
+    await fill('Re-enter password', repeated ?? '');
+    await press('Confirm');
+  };
+  await change('wrong-one', 'geheim+1', 'geheim+1');
+  await screen.findByText('The old password is wrong');
+  expect(await getUserList()).toEqual([]);
+
+  const demo = sim.world.users.find(({ username }) => username === 'demo');
+  if (demo) demo.password = 'demo-demo';
+  await change('demo-demo', 'geheim+1', 'geheim+1');
+  await waitFor(async () =>
+    expect(await getUserList()).toEqual([
+      {
+        username: 'demo',
+        password: stringToBase64('geheim+1'),
+        avatar: user()?.avatar ?? '',
+        serverCode: 'test_server',
+      },
+    ]),
+  );
+});
