@@ -44,7 +44,7 @@ export interface MyInputProps {
   hint?: string;
   onFocus?: () => void;
   onBlur?: () => void;
-  /** Takes the focus once it shows. */
+  /** Takes the focus once it shows, with its text selected. */
   autoFocus?: boolean;
   /** The label stands above the field; else at its left. */
   inlineLabel?: boolean;
@@ -122,6 +122,7 @@ export function MyInput({
             secureTextEntry={secureTextEntry}
             {...secret}
             readOnly={readOnly}
+            selectTextOnFocus={autoFocus}
             onFocus={() => {
               setFocused(true);
               onFocus?.();

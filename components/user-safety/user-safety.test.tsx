@@ -1,10 +1,18 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
+import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { getUserList } from '@/stores/saved-accounts';
 import { readStorageJson } from '@/stores/storage';
+
+const picture = { uri: 'data:image/jpeg;base64,AAEC', name: 'me.jpg', type: 'image/jpeg' };
+jest.mock('@/platform/picture-picker', () => ({
+  takePicture: async () => picture,
+  choosePicture: async () => picture,
+}));
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -53,7 +61,7 @@ test('nothing is bound to the account of the next user', async () => {
 
 test('a new password is what the saved account signs in with', async () => {
   await openApp(sim, '/user-safety/phoneNotarize', { account: 'demo' });
-  await sendCode('Please enter phone number', '13800000000');
+  await sendCode('Please enter phone number', '13800000001');
   await fill('Code', '123456');
   await press('Next');
   await at('/user-safety/changePassword');
@@ -81,4 +89,63 @@ test('a new password is what the saved account signs in with', async () => {
       },
     ]),
   );
+});
+
+describe('a profile picture', () => {
+  const uploads = () =>
+    sim.received.find('/account/updateuserinfo').flatMap(({ files }) => files ?? []);
+
+  async function open(saved: string) {
+    const account = { username: 'demo', password: '', avatar: '', serverCode: saved };
+    await openApp(sim, '/user-safety', {
+      account: 'demo',
+      secrets: { userList: JSON.stringify([account]) },
+    });
+  }
+
+  test('from the album reaches record, storage and saved account', async () => {
+    await open('test_server');
+    await press('Profile photo');
+    await press('Album');
+    await waitFor(() => expect(user()?.avatar).toMatch(/me\.jpg$/));
+    expect(uploads()).toMatchObject([{ name: 'me.jpg', type: 'image/jpeg' }]);
+    expect(await readStorageJson('userInfo')).toEqual(user());
+    await waitFor(async () => expect((await getUserList())[0]?.avatar).toBe(user()?.avatar));
+  });
+
+  test('from a camera that was refused for good comes after the way through the settings', async () => {
+    Object.assign(standIns.camera, { granted: false, canAskAgain: false });
+    const visits = standIns.settingsVisits;
+    const listen = jest.spyOn(AppState, 'addEventListener');
+    await open('Japan');
+    await press('Profile photo');
+    await press('Camera');
+    await press('Confirm');
+    await waitFor(() => expect(standIns.settingsVisits).toBe(visits + 1));
+    const leaveAndReturn = () => {
+      for (const [type, tell] of listen.mock.calls) {
+        if (type !== 'change') continue;
+        tell('background');
+        tell('active');
+      }
+    };
+    standIns.camera.granted = true;
+    leaveAndReturn();
+    leaveAndReturn();
+    await waitFor(() => expect(user()?.avatar).toMatch(/me\.jpg$/));
+    expect(uploads()).toHaveLength(1);
+    expect((await getUserList())[0]?.avatar).toBe('');
+  });
+});
+
+test('a nickname that was refused stays in its field', async () => {
+  await openApp(sim, '/user-safety', { account: 'demo' });
+  await press(/^Nickname/);
+  sim.answer({ path: '/account/updateuserinfo', code: 400, message: 'No', times: 1 });
+  await fill('Nickname', ' Ann ');
+  await press('Confirm');
+  await screen.findByText('No');
+  await press('Confirm');
+  await waitFor(() => expect(user()?.nike).toBe('Ann'));
+  await waitFor(() => expect(screen.queryAllByLabelText('Nickname')).toHaveLength(0));
 });

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function MineView() {
-  return <PlaceholderScreen title="t_mine" />;
-}
+export { MineView as default } from '@/components/mine/MineView';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function UserSafetyPage() {
-  return <PlaceholderScreen title="t_account_safe" />;
-}
+export { UserSafetyPage as default } from '@/components/user-safety/UserSafetyPage';

@@ -1,0 +1,83 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { CommonPage } from '@/components/page/CommonPage';
+import { openFresh } from '@/components/shell/open-fresh';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { ListRow, MenuRow } from '@/components/widgets/ListRow';
+import { useOwnPicture } from '@/components/widgets/own-picture';
+import { ProfileHeader } from '@/components/widgets/ProfileHeader';
+import { useAppTranslation } from '@/locales';
+import { appVersion } from '@/platform/app-version';
+import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
+
+/** Role codes of those who look after an organisation's people; servers send numbers or texts. */
+const ADMINISTRATORS = ['1', '2'];
+
+/** The tab "Me": who is signed in, and the ways to all that concerns the account. */
+export function MineView() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const user = useUserStore((state) => state.userInfo);
+  const avatar = useOwnPicture();
+
+  const signOut = async () => {
+    if (!(await confirmAppAlert({ title: 't_sure_exit_current_account' }))) return;
+    showLoading();
+    await useUserStore.getState().logout();
+    hideLoading();
+    openFresh('/login');
+  };
+
+  return (
+    <CommonPage>
+      <ScrollView>
+        <ProfileHeader avatar={avatar} username={user?.username} nickname={user?.nike} />
+        <View style={styles.rows}>
+          <MenuRow
+            icon="shield-checkmark-outline"
+            label={t('t_account_safe')}
+            href="/user-safety"
+          />
+          {ADMINISTRATORS.includes(String(user?.is_admin)) && (
+            <MenuRow icon="people-outline" label={t('t_user_manage')} href="/userlist" />
+          )}
+          <MenuRow icon="lock-closed-outline" label={t('t_privacy')} href="/privacy" />
+          <ListRow
+            icon="rocket-outline"
+            label={t('t_current_version')}
+            right={
+              <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+                V{appVersion || '--'}
+              </ThemedText>
+            }
+          />
+          <MenuRow icon="settings-outline" label={t('t_setting')} href="/setting" />
+        </View>
+        <View style={styles.buttons}>
+          <FormButton
+            quiet
+            title={t('t_change_account')}
+            onPress={async () => handOver('/change-user')}
+          />
+          <FormButton quiet title={t('t_exit')} onPress={signOut} />
+        </View>
+      </ScrollView>
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Shows between the rows as their dividers.
+  rows: {
+    margin: 16,
+    gap: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+    borderRadius: 16,
+    backgroundColor: '#D9DEE6',
+  },
+  buttons: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+});

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { ProfilePicture } from './ProfilePicture';
+
+interface ProfileHeaderProps {
+  /** Address of the picture, or "". */
+  avatar: string;
+  username?: string;
+  nickname?: string;
+  /** Stands at the right end. */
+  badge?: ReactNode;
+}
+
+/** Who an account belongs to, over a picture as wide as the page. */
+export const ProfileHeader = ({ avatar, username, nickname, badge }: ProfileHeaderProps) => (
+  <View style={styles.band}>
+    <Ground />
+    <ProfilePicture uri={avatar} size={64} />
+    <View style={styles.names}>
+      <ThemedText accessibilityRole="header" numberOfLines={1} style={styles.username}>
+        {username}
+      </ThemedText>
+      <ThemedText numberOfLines={1} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+        {nickname}
+      </ThemedText>
+    </View>
+    {badge}
+  </View>
+);
+
+const Ground = () => (
+  <Svg
+    aria-hidden
+    viewBox="0 0 390 191"
+    preserveAspectRatio="xMidYMid slice"
+    style={StyleSheet.absoluteFill}
+  >
+    <Defs>
+      <LinearGradient id="profile-ground" x1="0" y1="0" x2="1" y2="1">
+        <Stop offset="0" stopColor="#D6E4FF" />
+        <Stop offset="1" stopColor="#F3F7FF" />
+      </LinearGradient>
+    </Defs>
+    <Rect width={390} height={191} fill="url(#profile-ground)" />
+    <Circle cx={340} cy={24} r={96} fill="#FFFFFF" fillOpacity={0.35} />
+    <Circle cx={250} cy={196} r={70} fill="#FFFFFF" fillOpacity={0.3} />
+  </Svg>
+);
+
+const styles = StyleSheet.create({
+  band: {
+    minHeight: 191,
+    paddingHorizontal: 24,
+    paddingVertical: 20,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+  },
+  names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, gap: 4 },
+  username: { fontSize: 22, lineHeight: 30, fontWeight: '700' },
+});
