@@ -5,7 +5,12 @@ import {
   updateCleanmodeApi,
 } from '@/api/device';
 import { cloudPort } from '@/api/params';
-import { getRobotModeConfig, getRobotParam } from '@/api-locale/robot';
+import {
+  getRobotModeConfig,
+  getRobotParam,
+  resetChassisParam,
+  setRobotModeConfig,
+} from '@/api-locale/robot';
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import { useUserStore } from '@/stores';
 import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
@@ -53,6 +58,15 @@ test('the gears of a mode are the same on both servers', async () => {
   item.value = 33;
   await updateCleanmodeApi({ ...ofMode, mode: JSON.stringify(gears) });
   expect(await pressure()).toMatchObject([{ brushMotorPressureB: 1 }, { brushMotorPressureB: 33 }]);
+
+  const ofLevel = { modeType: 4, cleanIntensityType: 1 };
+  const paramsChassisItem = { brushMotorPressureB: 7 };
+  await setRobotModeConfig({ moduleType: 0, ...ofLevel, paramsChassisItem });
+  const { data: changed } = await getCleanmodeApi(ofMode);
+  expect(changed[0]!.vaule).toContainEqual({ ...item, value: 7 });
+  await resetChassisParam(ofLevel);
+  expect(await pressure()).toMatchObject([{ brushMotorPressureB: 1 }, { brushMotorPressureB: 33 }]);
+
   await recoveryCleanmodeApi(ofMode);
   expect(await pressure()).toMatchObject([{}, { brushMotorPressureB: 2 }]);
 });

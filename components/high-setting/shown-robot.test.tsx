@@ -9,9 +9,7 @@ import { forShownRobot } from './use-shown-robot';
 /** A status frame: each brings a record of its own. */
 const report = (id: string, sn: string, more: Partial<CloudRobotInfo> = {}) =>
   act(() =>
-    useRobotStore
-      .getState()
-      .SET_ROBOT_INFO({ id, sn, robotFeature: { fallArea: true, list: 1 }, ...more }),
+    useRobotStore.getState().SET_ROBOT_INFO({ id, sn, robotFeature: { fallArea: true }, ...more }),
   );
 const loseLink = () => act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
 

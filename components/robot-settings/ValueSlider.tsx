@@ -1,4 +1,4 @@
-import { memo, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -37,8 +37,6 @@ export function ValueSlider(props: ValueSliderProps) {
     latest.current = props;
   });
   const [hand] = useState(() => createHand(() => latest.current));
-  // Whoever has left the page moves nothing any more.
-  useLayoutEffect(() => hand.forget, [hand]);
 
   const gesture = useMemo(() => {
     const drag = Gesture.Pan()
@@ -157,9 +155,6 @@ function createHand(read: () => ValueSliderProps) {
       take();
       moveTo(x);
       letGo();
-    },
-    forget() {
-      reached = undefined;
     },
   };
 }

@@ -5,11 +5,12 @@ import type { World } from '../world';
 import { gearOf, turnGear } from '../world/cleaning';
 import { itself, type RobotUser } from '../world/local-robot';
 import { findMap } from '../world/maps';
-import { changeParams, gearLevels, paramsOf } from '../world/params';
+import { changeGears, changeParams, gearLevels, paramsOf } from '../world/params';
 
 const isOf = (name: keyof typeof ROBOT_MODULE_TYPES, moduleType: unknown) =>
   Number(moduleType) === ROBOT_MODULE_TYPES[name];
 const noModule = () => refuse(400, 'The robot has no such module');
+const done = (why: string | undefined) => (why ? refuse(400, why) : ok());
 
 /** The robot cleans with a gear from now on, or no longer. */
 function turn(world: World, gear: Record<string, unknown> | undefined, isOn: boolean) {
@@ -45,9 +46,15 @@ export const params: Family<RobotUser> = {
         robot.returnMapId = json.returnMap;
         return ok();
       }
-      const why = changeParams(world, robot, json ?? {});
-      return why ? refuse(400, why) : ok();
+      const { modeType, cleanIntensityType, paramsChassisItem = {} } = json ?? {};
+      return done(
+        isOf('CHASSIS_CONTROL', json?.moduleType)
+          ? changeGears(world, robot, modeType, cleanIntensityType, paramsChassisItem)
+          : changeParams(world, robot, json ?? {}),
+      );
     },
+    'PUT /robot/param/chassis/reset/:mode/:level': ({ world, params: { mode, level } }) =>
+      done(changeGears(world, itself(world), mode, level)),
 
     'POST /robot/param': ({ world, json }) => turn(world, json, true),
     'GET /robot/closeCleanDevice': ({ world, query }) => turn(world, query, false),

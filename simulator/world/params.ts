@@ -208,3 +208,23 @@ export const gearLevels = (world: World, robot: Robot, mode: unknown) =>
         }),
       ),
     }));
+
+/** Sets gears of a level by their keys; without any, all of them are as delivered. Gives why not, or nothing. */
+export function changeGears(
+  world: World,
+  robot: Robot,
+  mode: unknown,
+  level: unknown,
+  values?: Record<string, unknown>,
+) {
+  const isLevel = ({ id }: CleanModeGear) => id === String(level);
+  const held = gearsOf(world, robot, mode).find(isLevel);
+  const delivered = deliveredGears(robot, Number(mode) as TaskMode).find(isLevel);
+  if (!held || !delivered) return 'The robot has no such gears';
+  if (!values) held.vaule = delivered.vaule;
+  for (const [key, value] of Object.entries(values ?? {})) {
+    const item = held.vaule.find(({ id }) => String(id) === String(GEARS[key]?.id));
+    if (!item) return `The robot does not know ${key}`;
+    item.value = Number(value);
+  }
+}

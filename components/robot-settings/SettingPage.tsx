@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import type { LoadStatus } from '@/components/page/use-load';
+
+interface SettingPageProps {
+  title: string;
+  headerRight?: ReactNode;
+  /** The robot's values: until they are there, their state stands in place of the cards. */
+  load?: LoadStatus;
+  /** Cards of the settings kit. */
+  children: ReactNode;
+}
+
+export const SettingPage = ({ title, headerRight, load, children }: SettingPageProps) => (
+  <CommonPage backgroundColor="#F2F2F2">
+    <NavBar title={title} headerRight={headerRight} />
+    <ScrollView contentContainerStyle={styles.page}>
+      {load && load.state !== 'ready' ? <StatePanel of={load} /> : children}
+    </ScrollView>
+  </CommonPage>
+);
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+});
