@@ -1,5 +1,4 @@
-import { StyleSheet, View } from 'react-native';
-import { ThemedText } from '@/components/theme/ThemedText';
+import { Card, Cards } from '@/components/recording/Cards';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import type { RecordMapMode } from './mode';
@@ -28,48 +27,19 @@ export function RecordingCards({
   const { t } = useAppTranslation();
   const pushCount = mode.usePushCount(isRecording, draft);
   return (
-    <View style={styles.cards}>
+    <Cards>
       {hasNoPile ? (
-        <View accessibilityLiveRegion="polite" style={[styles.card, styles.alert]}>
-          <ThemedText style={[styles.text, styles.onRed]}>
-            {t('t_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile')}
-          </ThemedText>
-        </View>
+        <Card fill={designTokens.TEXT_COLOR_DANGER} align="stretch" isNews>
+          {t('t_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile')}
+        </Card>
       ) : (
-        <View style={styles.card}>
-          <ThemedText style={styles.text}>{`${t('t_push_time')}：${pushCount}`}</ThemedText>
-        </View>
+        <Card>{`${t('t_push_time')}：${pushCount}`}</Card>
       )}
       {isMerging && (
-        <View accessibilityLiveRegion="polite" style={[styles.card, styles.tip]}>
-          <ThemedText style={styles.text}>
-            {t(isMerged ? 't_map_is_merged' : 't_map_is_merging')}
-          </ThemedText>
-        </View>
+        <Card align="center" isNews>
+          {t(isMerged ? 't_map_is_merged' : 't_map_is_merging')}
+        </Card>
       )}
-    </View>
+    </Cards>
   );
 }
-
-const styles = StyleSheet.create({
-  cards: {
-    position: 'absolute',
-    top: 12,
-    left: 12,
-    right: 12,
-    gap: 8,
-    alignItems: 'flex-start',
-    pointerEvents: 'none',
-  },
-  card: {
-    paddingHorizontal: 12,
-    paddingVertical: 8,
-    borderRadius: 12,
-    backgroundColor: '#FFFFFF',
-    boxShadow: '0 2px 6px rgba(17, 24, 39, 0.12)',
-  },
-  alert: { alignSelf: 'stretch', backgroundColor: designTokens.TEXT_COLOR_DANGER },
-  tip: { alignSelf: 'center' },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
-  onRed: { color: '#FFFFFF', textAlign: 'center' },
-});

@@ -1,8 +1,14 @@
 import type { controlRecordPlan } from '@/api-locale/map';
 import { toSafeNumber } from '@/lib/values';
-import type { CloudMapRecord, PlanningDto, RecordPlanState } from '@/src/skiav1/converters/types';
+import type {
+  CloudMapRecord,
+  PlanningDto,
+  PlanningPointDto,
+  RecordPlanState,
+} from '@/src/skiav1/converters/types';
 
 export const RECORD_PLAN = { start: 0, finish: 1, cancel: 2 } as const;
+export type RecordPlanCommand = (typeof RECORD_PLAN)[keyof typeof RECORD_PLAN];
 
 type RobotPayload = Parameters<typeof controlRecordPlan>[0];
 
@@ -14,6 +20,26 @@ export const buildRecordPlanPayload = (
 
 export const isRecordPlanRecording = (state?: RecordPlanState | null) =>
   Number(state?.status) === RECORD_PLAN.start;
+
+const hasPose = ({ position, orientation }: Partial<PlanningPointDto>) =>
+  Number.isFinite(position?.x) && Number.isFinite(position?.y) && Number.isFinite(orientation?.z);
+
+/**
+ * A recording as a peer reports it: a record, or its text. Points without a place are left out, since
+ * no map could draw them. Undefined for anything else.
+ */
+export function readRecordPlanState(reported: unknown): RecordPlanState | undefined {
+  let state: RecordPlanState | null;
+  try {
+    state = typeof reported === 'string' ? JSON.parse(reported) : reported;
+  } catch {
+    return;
+  }
+  if (typeof state !== 'object' || !state) return;
+  return Array.isArray(state.points)
+    ? { ...state, points: state.points.filter((point) => point && hasPose(point)) }
+    : state;
+}
 
 /** The distance of two recorded points, out of what the user has typed: 0.1 to 1 m, in centimetres. */
 export function normalizeRecordInterval(value: unknown, fallback = 0.5) {

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudRecordPlan } from '@/components/record-plan/cloud-mode';
+import { RecordPlanScreen } from '@/components/record-plan/RecordPlanScreen';
 
-export default function RecordPlanScreen() {
-  return <PlaceholderScreen title="t_record_plan_title" />;
+export default function CloudRecordPlanScreen() {
+  return <RecordPlanScreen mode={cloudRecordPlan} />;
 }

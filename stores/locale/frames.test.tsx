@@ -217,6 +217,12 @@ test('a route grows by what the robot records, each place once and with its head
   ]);
   const headings = route().data?.vertexMeta?.map(({ angle }) => angle.toFixed(2));
   expect(headings).toEqual(['0.50', '-1.57']);
+
+  // The next screen has emptied the scene.
+  setGraphics([]);
+  usePlanningStore.getState().resetEditState();
+  receive('STRUCTURED_POINT', [{ x: 5, y: 6, angle: 0 }]);
+  expect(usePlanningStore.getState()).toMatchObject({ selectedId: null, drawingGraphicId: null });
   setRecordPlanGraphicId(null);
 });
 

@@ -58,9 +58,10 @@ export function readRecordedPoints(content: unknown): PointViewModel[] {
   });
 }
 
+/** None for a plan that the scene doesn't hold. */
 function countVertices(id: string) {
   const plan = usePlanningStore.getState().graphics.find((graphic) => graphic.id === id);
-  return plan && 'points' in plan ? plan.points.length : 0;
+  return plan && 'points' in plan ? plan.points.length : undefined;
 }
 
 /** A vertex of the route that the user is teaching by driving. */
@@ -73,11 +74,13 @@ export const structuredPoint: LocalMessageHandler = {
       setDrawingGraphicId,
     } = usePlanningStore.getState();
     if (!point || !id) return;
+    const before = countVertices(id);
+    // Another screen has taken the scene: what it selects is its own.
+    if (before === undefined) return;
     setSelectedId(id);
     setDrawingGraphicId(id);
-    const before = countVertices(id);
     sceneManager.addPlanningPointToDrawing({ x: point.x, y: point.y });
-    const now = countVertices(id);
+    const now = countVertices(id) ?? 0;
     if (now > before) sceneManager.updatePlanningVertexAngle(id, now - 1, point.angle);
   },
 };

@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { RecordPlanScreen } from '@/components/record-plan/RecordPlanScreen';
+import { robotRecordPlan } from '@/components/record-plan/robot-mode';
 
-export default function RecordPlanScreen() {
-  return <PlaceholderScreen title="t_record_plan_title" />;
+export default function LocaleRecordPlanScreen() {
+  return <RecordPlanScreen mode={robotRecordPlan} />;
 }

@@ -1,0 +1,187 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { openApp, pathname, press } from '@/jest/open-app';
+import { mapIsThere } from '@/jest/open-map-editor';
+import { writeTextParam } from '@/lib/route-record';
+import { launchSimulators } from '@/simulator/in-test';
+import { linePlan } from '@/simulator/world/plans';
+import type { LineGraphic } from '@/src/skiav1/graphics/types';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { usePlanningStore } from '@/src/skiav1/scene/stores';
+import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocalRobotStore } from '@/stores/locale';
+
+const sim = launchSimulators();
+
+const MODES = {
+  cloud: { home: '/', path: '/map-page', command: '/device/recordplan', planId: '507' },
+  locale: { home: '/pages-locale/home', path: '/pages-locale', command: '/map/recordPlan' },
+} as const;
+type Mode = keyof typeof MODES;
+const modes = Object.keys(MODES) as Mode[];
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+/** From the home of a mode, for a plan that has just been named. */
+async function open(
+  mode: Mode,
+  { scene = 'idle', planName = 'Evening 50%', isLost = false, isRecording = false } = {},
+) {
+  sim.reset(scene);
+  sim.world.plans.push(linePlan('507', '11', planName, []));
+  sim.world.robots[0]!.isLost = isLost;
+  const { home, path, ...params } = { planId: undefined, ...MODES[mode] };
+  await openApp(sim, home, { account: 'demo', onRobot: mode === 'locale' });
+  await screen.findByText('Lobby robot');
+  const isLocated = () =>
+    mode === 'cloud'
+      ? useRobotStore.getState().robotInfo?.location
+      : useLocalRobotStore.getState().realtime.localization;
+  await waitFor(() => expect(isLocated()).toBe(!isLost));
+  useRobotStore.getState().SET_BASE_INFO({ id: '11', avatar: '' } as never);
+  const { planId } = params;
+  const address = { mapId: '11', planType: 1, planName: writeTextParam(planName) };
+  act(() =>
+    router.push({
+      pathname: `${path}/record-plan`,
+      params: { ...address, ...(planId && { planId }) },
+    }),
+  );
+  const name = isRecording ? 'Finish recording' : 'Start recording';
+  await waitFor(() => expect(screen.getByRole('button', { name })).toBeEnabled(), soon);
+}
+
+const commands = (mode: Mode) =>
+  sim.received
+    .find(MODES[mode].command)
+    .filter(({ method }) => method === 'POST')
+    .map(({ json, query }) => (mode === 'cloud' ? query : json));
+const statuses = (mode: Mode) => commands(mode).map(({ status }) => Number(status));
+
+/** The robot stands where it has been driven to. */
+const driveTo = (x: number) => {
+  sim.world.robots[0]!.place = { x, y: 0, heading: 0.5 };
+};
+const drawn = (count: number) => waitFor(() => expect(route()?.points).toHaveLength(count), soon);
+const route = () => sceneManager.planningGraphics[0] as LineGraphic | undefined;
+const soon = { timeout: 6000 };
+
+async function record() {
+  await press('Start recording');
+  await screen.findByText(/^Recording Minimum/);
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
+  );
+}
+
+test.each(modes)(
+  '%s: the driven points come one by one, and are those in the editor',
+  async (mode) => {
+    await open(mode);
+    const spacing = screen.getByLabelText('Minimum point spacing');
+    fireEvent.changeText(spacing, '0,3');
+    fireEvent(spacing, 'blur');
+    expect(spacing).toHaveProp('value', '0.5');
+    fireEvent.changeText(spacing, '0.333');
+    await record();
+    expect(spacing).toHaveProp('value', '0.33');
+    for (let count = 1; count <= 5; count++) {
+      driveTo(count);
+      await drawn(count + 1);
+    }
+    const recorded = route()!;
+    expect(recorded.data?.vertexMeta?.at(-1)?.angle).toBeCloseTo(-0.5);
+
+    await press('Finish recording');
+    await waitFor(() => expect(pathname()).toBe(`${MODES[mode].path}/planning-edit`), soon);
+    await mapIsThere();
+    await waitFor(() => expect(route()?.points).toEqual(recorded.points));
+    expect(usePlanningStore.getState().recordPlanGraphicId).toBeNull();
+    await screen.findByRole('header', { name: 'Evening 50%' });
+    expect(statuses(mode)).toEqual([0, 1]);
+    expect(commands(mode)[0]).toMatchObject(
+      mode === 'cloud'
+        ? { id: '507', robotId: '101', interval: '0.33' }
+        : { mapId: '11', planName: 'Evening 50%', planType: 1, interval: 0.33 },
+    );
+    await press('Back');
+    await press('Confirm & Leave');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
+  },
+);
+
+test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice', async (mode) => {
+  await open(mode);
+  await record();
+  const undo = sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now' });
+  act(() => router.back());
+  await press('Keep recording');
+  await press('Back');
+  await press('Cancel recording');
+  await screen.findByText('Not now');
+  if (mode === 'locale') await press('Confirm');
+  expect(pathname()).toMatch(/record-plan$/);
+  undo();
+  await press('Back');
+  await press('Cancel recording');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
+  await screen.findByText('Recording canceled');
+  expect(statuses(mode)).toEqual([0, 2, 2]);
+  expect(usePlanningStore.getState().recordPlanGraphicId).toBeNull();
+});
+
+test.each(modes)('%s: a refused start and a refused finish leave all as before', async (mode) => {
+  await open(mode);
+  const refuse = () =>
+    sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now', times: 1 });
+  const isTold = async () => {
+    await screen.findByText('Not now');
+    if (mode === 'locale') await press('Confirm');
+    await waitFor(() => expect(screen.queryByText('Not now')).toBeNull(), soon);
+  };
+  refuse();
+  await press('Start recording');
+  await isTold();
+  expect(route()).toBeUndefined();
+  await record();
+  await drawn(1);
+  refuse();
+  await press('Finish recording');
+  await isTold();
+  driveTo(3);
+  await drawn(2);
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/), soon);
+});
+
+test('a robot that does not know its place is asked to find it first', async () => {
+  await open('cloud', { isLost: true });
+  await press('Start recording');
+  await screen.findByText('Robot position unknown');
+  await press('Confirm');
+  await sim.received.until(({ path }) => path === '/device/mapinit');
+  expect(commands('cloud')).toEqual([]);
+});
+
+test('the robot itself goes on with the route that it records', async () => {
+  await open('locale', { scene: 'recording-route', isRecording: true });
+  await screen.findByRole('header', { name: 'Night round' });
+  await drawn(1);
+  driveTo(3);
+  await drawn(2);
+});
+
+test('cloud: what is driven under another screen is not lost', async () => {
+  await open('cloud');
+  await record();
+  await drawn(1);
+  act(() => router.push('/alarm-operation-list'));
+  await waitFor(() => expect(route()).toBeUndefined());
+  driveTo(3);
+  await new Promise((passed) => setTimeout(passed, 500));
+  sim.world.live = false;
+  act(() => router.back());
+  await drawn(2);
+});

@@ -1,0 +1,203 @@
+import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FormButton } from '@/components/form/FormButton';
+import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { Card, Cards } from '@/components/recording/Cards';
+import { RecordingPanel } from '@/components/recording/RecordingPanel';
+import { useRecordingExit } from '@/components/recording/use-recording-exit';
+import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { designTokens } from '@/components/theme/tokens';
+import { readTextParam, writeTextParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import type { RecordPlanState } from '@/src/skiav1/converters/types';
+import type { SceneManager } from '@/src/skiav1/scene/manager';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import type { RecordPlanMode, TaughtPlan } from './mode';
+import { normalizeRecordInterval, RECORD_PLAN } from './record-plan';
+import { SpacingField } from './SpacingField';
+
+/** So long the finish button takes no press that was still meant for the start button, in ms. */
+const SECOND_TAP = 500;
+
+const QUESTION = {
+  title: 't_record_plan_cancel_confirm_title',
+  message: 't_record_plan_cancel_confirm_message',
+  cancelLabel: 't_record_plan_continue',
+  confirmLabel: 't_record_plan_confirm_cancel',
+  danger: true,
+};
+
+function setUp(manager: SceneManager) {
+  manager.setMode('navigate');
+  manager.setFilterMode('linear');
+  manager.setGridVisible(false);
+  manager.setAnchorVisible(false);
+  manager.setRobotVisible(true);
+  manager.setClearPlanningSelectionOnBlankTapInEdit(false);
+  manager.setAllowSwitchPlanningSelectionInEdit(false);
+}
+
+/** The user drives the robot along a route, or around an area, that it is to clean from then on. */
+export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
+  const { t } = useAppTranslation();
+  const robot = mode.useRobot();
+  const params = useLocalSearchParams();
+  const [settled, settle] = useState<Omit<TaughtPlan, 'interval'>>(() => ({
+    mapId: normalizeRouteParam(params.mapId) || robot.mapId,
+    mapName: robot.mapName,
+    planId: normalizeRouteParam(params.planId) || undefined,
+    planName: readTextParam(params.planName) || 't_create_plan',
+    planType: toSafeNumber(normalizeRouteParam(params.planType)),
+  }));
+  const [typed, setTyped] = useState('0.5');
+  const interval = normalizeRecordInterval(typed);
+  const plan = { ...settled, planName: resolveI18nText(settled.planName, t), interval };
+
+  const scene = useMapScene({
+    source: mode.source,
+    mapId: plan.mapId,
+    followsFocus: mode.followsFocus,
+    liveOverlay: mode.scope,
+    setUp,
+    load: { image: 'fresh' },
+  });
+  const [isRecording, setRecording] = useState(false);
+  const route = mode.useRoute(scene, (state: RecordPlanState) => {
+    settle((known) => ({
+      mapId: state.mapId || known.mapId,
+      mapName: state.mapName || known.mapName,
+      planId: state.planId || known.planId,
+      planName: state.planName || known.planName,
+      planType: toSafeNumber(state.planType, known.planType),
+    }));
+    if (state.interval !== undefined) setTyped(`${normalizeRecordInterval(state.interval)}`);
+    setRecording(true);
+  });
+
+  const goOut = () => {
+    if (router.canGoBack()) router.back();
+    else router.replace({ pathname: `${mode.path}/planning-page`, params: { mapId: plan.mapId } });
+  };
+  const [run, isBusy] = useSingleFlight((command: () => Promise<unknown>) => command());
+  const close = useRecordingExit({
+    isBusy,
+    isRecording,
+    question: QUESTION,
+    async cancel() {
+      const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
+      const isCancelled = await isAccepted(request, 't_record_plan_cancel_failed');
+      if (isCancelled) showAppSuccessToastV2(t('t_record_plan_canceled'));
+      return isCancelled;
+    },
+    goOut,
+  });
+
+  const { isLocalizing, startLocalization } = useRobotLocalization({
+    request: mode.relocalise && (() => mode.relocalise!(robot.id)),
+  });
+  async function locate() {
+    const question = { title: 't_record_plan_start_localization_title', danger: true };
+    const isWanted = await confirmAppAlert({ ...question, message: mode.locateMessage });
+    if (isWanted) await startLocalization();
+  }
+
+  async function start() {
+    if (isLocalizing) return;
+    if (!robot.isLocalised) return locate();
+    if (!plan.mapId) return;
+    const planName = plan.planName.trim();
+    if (!planName) return showAppWarningToastV2(t('t_please_input_plan_name'));
+    dismissKeyboard();
+    await run(async () => {
+      const undo = route.begin({ ...plan, planName });
+      const request = mode.send(RECORD_PLAN.start, { ...plan, planName }, robot.id);
+      if (!(await isAccepted(request, 't_record_plan_start_failed'))) return undo();
+      setTyped(`${interval}`);
+      setRecording(true);
+      showAppSuccessToastV2(t('t_record_plan_started'));
+      await new Promise((resolve) => setTimeout(resolve, SECOND_TAP));
+    });
+  }
+
+  async function finish() {
+    await run(async () => {
+      const recorded = await route.finish(plan, robot.id);
+      if (!recorded) return;
+      showAppSuccessToastV2(t('t_record_plan_finished_enter_edit'));
+      const { mapId, planType, planName, planId } = recorded;
+      await close(() => {
+        mode.handOver(recorded);
+        router.replace({
+          pathname: `${mode.path}/planning-edit`,
+          params: {
+            mapId,
+            planType,
+            planName: writeTextParam(planName),
+            ...(mode.scope === 'cloud' && { planId }),
+            fromRecordPlan: '1',
+          },
+        });
+      });
+    });
+  }
+
+  const title = plan.planName.trim() ? plan.planName : t('t_record_plan_title');
+  return (
+    <CommonPage>
+      {/* Else a finger that moves the map, or the joystick, leaves the page. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar title={title} titleLines={1} onBack={goOut} />
+      <RecordingPanel scope={mode.scope} scene={scene} loadingText={t('t_loading')}>
+        <Cards>
+          <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
+            {t(isRecording ? 't_record_plan_in_progress' : 't_record_plan_pending_start')}
+            {`\n${t('t_record_plan_point_interval')}: ${interval}`}
+          </Card>
+        </Cards>
+      </RecordingPanel>
+      <KeyboardAvoidingView
+        behavior="padding"
+        // It knows its place in the page alone, which begins below the phone's status bar.
+        keyboardVerticalOffset={useSafeAreaInsets().top}
+      >
+        <View style={styles.footer}>
+          <SpacingField
+            value={typed}
+            readOnly={isRecording || isBusy}
+            onChangeText={setTyped}
+            onBlur={() => setTyped(`${interval}`)}
+          />
+          {isRecording ? (
+            <FormButton
+              key="finish"
+              title={t('t_finish_recording')}
+              fill={designTokens.TEXT_COLOR_SUCCESS}
+              disabled={isBusy}
+              onPress={finish}
+            />
+          ) : (
+            <FormButton
+              key="start"
+              title={t('t_begin_record')}
+              disabled={!route.isKnown}
+              onPress={start}
+            />
+          )}
+        </View>
+      </KeyboardAvoidingView>
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
+});

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+
+interface SpacingFieldProps {
+  value: string;
+  readOnly: boolean;
+  onChangeText(text: string): void;
+  onBlur(): void;
+}
+
+/** The smallest distance of two recorded points, in metres. */
+export function SpacingField({ onBlur, readOnly, ...props }: SpacingFieldProps) {
+  const { t } = useAppTranslation();
+  const [focused, setFocused] = useState(false);
+  const label = t('t_record_plan_point_interval');
+  return (
+    <View style={styles.row}>
+      <ThemedText style={styles.label}>{label}</ThemedText>
+      <TextInput
+        {...props}
+        accessibilityLabel={label}
+        keyboardType="decimal-pad"
+        placeholder="0.1 - 1"
+        placeholderTextColor={HINT_COLOR}
+        maxLength={10}
+        readOnly={readOnly}
+        onFocus={() => setFocused(true)}
+        onBlur={() => {
+          setFocused(false);
+          onBlur();
+        }}
+        style={[
+          fieldStyles.text,
+          fieldStyles.noOutline,
+          styles.field,
+          focused && styles.focused,
+          readOnly && styles.readOnly,
+        ]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  label: { flexShrink: 1, fontSize: 15, lineHeight: 20 },
+  field: {
+    flex: 1,
+    minWidth: 96,
+    height: 44,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: '#E5E7EB',
+    borderRadius: 12,
+  },
+  focused: { borderColor: designTokens.TEXT_COLOR_BRAND },
+  readOnly: { backgroundColor: '#F1F5F9', color: designTokens.TEXT_COLOR_SECONDARY },
+});

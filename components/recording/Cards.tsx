@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+
+/** At the top of a map, one below the other. */
+export const Cards = ({ children }: { children: ReactNode }) => (
+  <View style={styles.cards}>{children}</View>
+);
+
+interface CardProps {
+  children: ReactNode;
+  /** For what is to catch the eye; the text is white then. */
+  fill?: string;
+  align?: ViewStyle['alignSelf'];
+  /** A screen reader tells of it when it comes or changes. */
+  isNews?: boolean;
+}
+
+export const Card = ({ children, fill, align, isNews = false }: CardProps) => (
+  <View
+    accessibilityLiveRegion={isNews ? 'polite' : 'none'}
+    style={[styles.card, { alignSelf: align }, fill && { backgroundColor: fill }]}
+  >
+    <ThemedText style={[styles.text, fill && styles.onFill, align === 'stretch' && styles.centred]}>
+      {children}
+    </ThemedText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  cards: {
+    position: 'absolute',
+    top: 12,
+    left: 12,
+    right: 12,
+    gap: 8,
+    alignItems: 'flex-start',
+    pointerEvents: 'none',
+  },
+  card: {
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 12,
+    backgroundColor: '#FFFFFF',
+    boxShadow: '0 2px 6px rgba(17, 24, 39, 0.12)',
+  },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
+  onFill: { color: '#FFFFFF' },
+  centred: { textAlign: 'center' },
+});
