@@ -1,36 +1,46 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { RobotImage } from '@/components/widgets/RobotImage';
 import { jpegToPdf } from '@/lib/jpeg-pdf';
+import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { writeCacheFile } from '@/platform/cache-file';
 import { captureJpeg } from '@/platform/capture';
+import { useRobotStore } from '@/stores';
 import { ExportBar } from './ExportBar';
+import { reportImages } from './report-images';
 import { useExport } from './use-export';
 
 interface ReportPreviewProps {
   /** Begins the name of the PDF. */
   prefix: string;
+  /** Whose report it is, as far as that is known. */
+  robot: { name?: string; sn?: string; avatar?: string } | null | undefined;
+  /** The blue picture lies behind the upper part, or behind all of the report. */
+  background: 'band' | 'page';
   /**
-   * Draws the report twice: to be read, and as the copy that becomes the PDF. Pictures need
-   * `fadeDuration={0}`, else the copy may catch them half transparent.
+   * Draws what follows the robot, twice: to be read, and in the copy that becomes the PDF. Pictures
+   * need `fadeDuration={0}`, else the copy may catch them half transparent.
    */
   renderReport: (isCopy: boolean) => ReactNode;
   /** What the copy has to wait for; when it rejects, there is no PDF. */
   untilDrawn?: () => Promise<unknown>;
-  /** Around the report that is read. */
-  contentStyle?: StyleProp<ViewStyle>;
 }
 
 /** A report as a page, with a button that saves it as a PDF of one page in the same size. */
 export function ReportPreview({
   prefix,
+  robot,
+  background,
   renderReport,
   untilDrawn,
-  contentStyle,
 }: ReportPreviewProps) {
   const { t } = useAppTranslation();
+  const robotModel = useRobotStore((state) => state.robotModel);
+  const [openedAt] = useState(() => parseTime(new Date(), '{y}-{m}-{d} {h}:{i}'));
   const [exportFile, exporting] = useExport();
   const [size, setSize] = useState({ width: 0, height: 0 });
   const copy = useRef<View>(null);
@@ -50,15 +60,37 @@ export function ReportPreview({
     return writeCacheFile(fileName, jpegToPdf(picture, Math.round(width), Math.round(height)));
   };
 
+  const draw = (isCopy: boolean) => (
+    <View style={background === 'band' ? styles.report : styles.fullReport}>
+      <Image
+        source={{ uri: reportImages.report_bg }}
+        resizeMode="cover"
+        fadeDuration={0}
+        style={[styles.background, background === 'band' ? styles.band : styles.fullBackground]}
+      />
+      <ThemedText style={styles.time}>{`${t('t_export_time')}: ${openedAt}`}</ThemedText>
+      <View style={styles.robot}>
+        <View style={styles.avatar}>
+          <RobotImage robotModel={robotModel} httpImg={robot?.avatar} style={styles.picture} />
+        </View>
+        <View style={styles.names}>
+          <ThemedText style={styles.name}>{robot?.name}</ThemedText>
+          <ThemedText style={styles.serial}>{robot?.sn}</ThemedText>
+        </View>
+      </View>
+      {renderReport(isCopy)}
+    </View>
+  );
+
   return (
     <CommonPage>
       <NavBar title={t('t_clean_report_preview')} />
       <ScrollView
         style={styles.page}
-        contentContainerStyle={contentStyle}
+        contentContainerStyle={background === 'band' && styles.bandPage}
         onContentSizeChange={measure}
       >
-        {renderReport(false)}
+        {draw(false)}
       </ScrollView>
       <ExportBar
         exporting={exporting}
@@ -66,7 +98,7 @@ export function ReportPreview({
       />
       {size.height > 0 && (
         <View ref={copy} collapsable={false} aria-hidden style={[styles.copy, size]}>
-          {renderReport(true)}
+          {draw(true)}
         </View>
       )}
     </CommonPage>
@@ -75,6 +107,32 @@ export function ReportPreview({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  bandPage: { flexGrow: 1 },
+  report: {
+    flexGrow: 1,
+    paddingHorizontal: 20,
+    paddingTop: 16,
+    paddingBottom: 20,
+    backgroundColor: '#F3F6FC',
+  },
+  fullReport: { padding: 16 },
+  background: { position: 'absolute', top: 0, left: 0, right: 0 },
+  band: { width: '100%', height: 320 },
+  fullBackground: { width: '100%', height: '100%', bottom: 0 },
+  time: { color: '#fff', fontSize: 12, lineHeight: 16, textAlign: 'right' },
+  robot: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8, marginBottom: 16 },
+  avatar: {
+    width: 54,
+    height: 54,
+    borderRadius: 27,
+    backgroundColor: '#fff',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  picture: { width: '80%', height: '80%' },
+  names: { flex: 1 },
+  name: { color: '#fff', fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  serial: { color: '#fff', fontSize: 12, lineHeight: 16 },
   copy: {
     position: 'absolute',
     left: -10_000,
