@@ -45,7 +45,8 @@ export const getRobotInfo = (options?: LocalRequestOptions) =>
 export const getHWConf = () => get<RobotHardwareConfig>('/robot/hwConf');
 
 /** `type` 1 begins remote control, 2 ends it. */
-export const setNavControl = (params: { type: 1 | 2 }) => get('/robot/navigation', params);
+export const setNavControl = (params: { type: 1 | 2 }) =>
+  get('/robot/navigation', params, { keepalive: true });
 
 export const getRobotParam = (
   params: { moduleType: number; modeType?: number },

@@ -143,7 +143,7 @@ export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
 
 /** `type` 1: remote control on, 2: off. */
 export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }) =>
-  postQuery('/device/switchnavmode', params);
+  postQuery('/device/switchnavmode', params, { keepalive: true });
 
 /** `type` 1: start relocalisation, 0: cancel it. The result comes over the realtime channel. */
 export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>

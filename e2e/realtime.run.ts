@@ -158,6 +158,11 @@ test('a finger steers the robot, and React has nothing to do with it', async () 
   expect(speeds.length).toBeLessThan(9);
 });
 
+const leftRemoteControl = () =>
+  app.simulators.received.until(
+    ({ path, query }) => path === '/device/switchnavmode' && query.type === '2',
+  );
+
 const push = (frame: { type: string; [field: string]: unknown }) => async () =>
   app.simulators.push('fleet', frame);
 
@@ -181,8 +186,8 @@ test.each<[string, (hand: Hand) => Promise<unknown>]>([
     ({ page }) => page.evaluate(`standIns.notifications.tap({ id: '1', data: {} })`),
   ],
   ['the window loses the focus', ({ page }) => page.evaluate(`dispatchEvent(new Event('blur'))`)],
-  ['the page is loaded anew', ({ page }) => page.reload()],
-  ['the page closes', ({ page }) => page.close()],
+  ['the page is loaded anew', ({ page }) => page.reload().then(leftRemoteControl)],
+  ['the page closes', ({ page }) => page.close().then(leftRemoteControl)],
   ['the user signs in elsewhere', push({ type: 'otherlogin', message: 'Elsewhere' })],
   ['somebody takes the robot', push({ type: 'has_use_device', name: 'Ann' })],
   ['the robot drops out', push({ type: 'devicesoffline' })],
@@ -210,8 +215,6 @@ test('a robot that no longer hears the joystick stands, and leaves remote contro
     expect(commands()).toHaveLength(before);
     expect(world.robots[0]!.steering).toMatchObject({ speed: 0, angle: 0 });
     await page.evaluate('history.back()');
-    await received.until(
-      ({ path, query }) => path === '/device/switchnavmode' && query.type === '2',
-    );
+    await leftRemoteControl();
   });
 });

@@ -39,6 +39,8 @@ export interface RequestOptions {
   retry?: number;
   retryDelay?: number;
   signal?: AbortSignal;
+  /** Arrives even when the browser's page closes. Only for small bodies. */
+  keepalive?: boolean;
 }
 
 /** How the user hears of a request. */

@@ -30,6 +30,8 @@ export interface HttpRequest {
   /** How the body comes back; else parsed, when it is JSON. */
   responseType?: 'text' | 'bytes';
   signal?: AbortSignal;
+  /** Arrives even when the browser's page closes. Only for small bodies. */
+  keepalive?: boolean;
 }
 
 export interface HttpAnswer {
@@ -79,7 +81,7 @@ async function readBody(answer: Response, type: HttpRequest['responseType']): Pr
 
 /** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method, params, timeout, responseType, signal } = request;
+  const { url, method, params, timeout, responseType, signal, keepalive } = request;
   const [body, headers] = encodeBody(request);
   const abort = new AbortController();
   let timedOut = false;
@@ -97,6 +99,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
       headers,
       body,
       signal: abort.signal,
+      keepalive,
     });
     const content = await readBody(answer, responseType);
     // Android hands out the first part of an aborted body as if it were whole.

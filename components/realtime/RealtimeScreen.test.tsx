@@ -84,6 +84,18 @@ test.each([
   await waitFor(() => expect(sent()).toEqual(['1', '0', end, '3']));
 });
 
+test.each(['demo', undefined])(
+  'loaded anew, the live screen of a robot finds it by itself (fleet account: %s)',
+  async (account) => {
+    await openApp(sim, '/pages-locale/realtime', { account, onRobot: true });
+    await waitFor(() => expect(sim.sockets.map(({ side }) => side)).toEqual(['robot']));
+    sim.tell();
+    await screen.findByText('Pause task');
+    await go(router.back);
+    expect(pathname()).toBe('/pages-locale/home');
+  },
+);
+
 test('more functions lead to the screens of the robot, and let it find its place', async () => {
   await openCloud();
   const choose = async (name: string) => {

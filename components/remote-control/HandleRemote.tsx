@@ -119,6 +119,8 @@ export const HandleRemote = memo(
           accessible
           accessibilityLabel={label('joystick')}
           accessibilityState={{ disabled }}
+          // A mouse tells of its first button only once the others are up, too.
+          onPointerMove={({ nativeEvent }) => nativeEvent.buttons > 1 && interrupt()}
           style={[styles.area, { padding: overflow }]}
         >
           <View style={[styles.centre, circle(size), disabled && styles.disabled]}>

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { Pressable, type StyleProp, type ViewStyle } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { useAppTranslation } from '@/locales';
+import { onPageEnd } from '@/platform/page-end';
 
 export interface ToggleLooks {
   buttonStyle?: StyleProp<ViewStyle>;
@@ -34,6 +35,7 @@ export function RemoteControlToggleButton({
   const { t } = useAppTranslation();
   const tell = useEffectEvent(onGone);
   useEffect(() => () => tell(), []);
+  useEffect(() => onPageEnd(() => tell()), []);
   return (
     <Pressable
       accessibilityRole="button"

@@ -98,6 +98,13 @@ async function endByItself() {
 const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ['the finger is lifted', 'cloud', () => finger().onFinalize({}), false],
   ['a second finger comes', 'cloud', () => finger().onTouchesDown({ numberOfTouches: 2 }), false],
+  [
+    'another mouse button is pressed',
+    'cloud',
+    () =>
+      fireEvent(screen.getByLabelText('Joystick'), 'pointerMove', { nativeEvent: { buttons: 3 } }),
+    false,
+  ],
   ['it is to be switched off, even in vain', 'cloud', switchOffInVain, true],
   ['the robot ends it', 'cloud', endByItself, false],
   ['the screen closes', 'cloud', () => router.back(), true],

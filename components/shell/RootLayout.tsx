@@ -14,7 +14,7 @@ import { AppStatusBar } from '@/platform/status-bar';
 import { hideAppAlert } from '@/stores/feedback/alert';
 import { AuthGuard } from './AuthGuard';
 import { BusBox } from './BusBox';
-import { openSignedOut } from './first-route';
+import { openFirst } from './first-route';
 import { type PreparedApp, prepareApp } from './prepare-app';
 import { useAlertOfScreen } from './use-alert-of-screen';
 
@@ -56,7 +56,7 @@ function Phases() {
   }, [ready]);
 
   const run = useEffectEvent(() => {
-    if (!prepared?.session) openSignedOut(navigation, path);
+    openFirst(navigation, path, Boolean(prepared?.session));
     setRunning(true);
   });
   useEffect(() => {

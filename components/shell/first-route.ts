@@ -19,16 +19,27 @@ export const isPublicPath = (path: string) =>
 /** Whether the user works straight with a robot, on its own network. */
 export const isLocalMode = (path: string) => path.startsWith('/pages-locale/');
 
+/** It shows what the robot tells its home, which connects to it. */
+const ROBOT_LIVE = 'pages-locale/realtime/index';
+
 /**
- * As the stack is first drawn, with nobody signed in: it opens on the login screen, with the public
- * page that a link names above it, and no tab below to go back to.
+ * As the stack is first drawn, with a page that a link names on top: with nobody signed in it opens
+ * on the login screen, with no tab to go back to. A page that needs another below it gets that, too.
  */
-export function openSignedOut(navigation: NavigationProp<ParamListBase>, path: string) {
+export function openFirst(
+  navigation: NavigationProp<ParamListBase>,
+  path: string,
+  isSignedIn: boolean,
+) {
   const layout = navigation.getState()?.routes.find(({ name }) => name === ROOT_LAYOUT);
-  if (!layout) return;
-  const routes: { name: string; params?: object }[] = [{ name: 'login/index' }];
-  const linked = layout.state?.routes.at(-1);
+  const linked = layout?.state?.routes.at(-1);
+  const isLive = linked?.name === ROBOT_LIVE;
+  if (!layout || (isSignedIn && !isLive)) return;
+  const routes: { name: string; params?: object }[] = [
+    { name: isSignedIn ? '(tabs)' : 'login/index' },
+  ];
   if (linked && !['login/index', '+not-found'].includes(linked.name) && isPublicPath(path)) {
+    if (isLive) routes.push({ name: 'pages-locale/home/index' });
     routes.push({ name: linked.name, params: linked.params });
   }
   navigation.reset({ routes: [{ ...layout, state: { routes } }] });

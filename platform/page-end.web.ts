@@ -1,0 +1,4 @@
+export function onPageEnd(listener: () => void) {
+  window.addEventListener('pagehide', listener);
+  return () => window.removeEventListener('pagehide', listener);
+}
