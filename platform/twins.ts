@@ -14,6 +14,7 @@ export type Twins = [
   Twin<typeof import('./mouse-drag'), typeof import('./mouse-drag.web')>,
   Twin<typeof import('./network'), typeof import('./network.web')>,
   Twin<typeof import('./notifications'), typeof import('./notifications.web')>,
+  Twin<typeof import('./page-end'), typeof import('./page-end.web')>,
   Twin<typeof import('./picture-picker'), typeof import('./picture-picker.web')>,
   Twin<typeof import('./plain-storage'), typeof import('./plain-storage.web')>,
   Twin<typeof import('./public-download'), typeof import('./public-download.web')>,
