@@ -216,6 +216,26 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await isBack();
 });
 
+test.each([
+  ['leaves', 'Back', 'Confirm & Leave'],
+  ['gives it up', 'Cancel', 'Confirm'],
+])('robot: a plan without its vertices goes when the user %s', async (_, ...presses) => {
+  await create('robot', 'Refused');
+  await press('Area Draw');
+  await addVertices(TRIANGLE);
+  sim.answer({ path: VERTICES, code: 400, message: 'No room', times: 1 });
+  await press('Done');
+  await screen.findByText('No room');
+  await press('Confirm');
+  await mapIsThere();
+  for (const name of presses) await press(name);
+  await waitFor(() =>
+    expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`, 'DELETE /map/plan']),
+  );
+  await waitFor(() => expect(items()).toEqual([]));
+  expect(sim.world.plans.some(({ name }) => name === 'Refused')).toBe(false);
+});
+
 test.each(MODES)('%s: a cancelled change is undone, and leaving asks nothing', async (mode) => {
   await edit(mode, 'Entrance hall');
   const [before] = items();

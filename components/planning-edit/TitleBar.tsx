@@ -30,7 +30,8 @@ export function TitleBar({ title, lock, onRename, leaving }: TitleBarProps) {
   const isEditing = name !== undefined;
 
   const [submit, isSubmitting] = useSingleFlight(async () => {
-    if (isEditing && (await onRename(name))) setName(undefined);
+    // The keyboard's own button works also while the plan loads, which would bring the old name back.
+    if (isEditing && !lock.isLocked && (await onRename(name))) setName(undefined);
   });
   const [leave] = useSingleFlight(async () => {
     if (!leaving?.isDue()) return router.back();

@@ -129,21 +129,35 @@ export const robotPlanEdit: PlanEditMode = {
           )
         : undefined;
 
-    const [isDeleting, setDeleting] = useState(false);
-    useAppCover(isDeleting);
-    const [askToLeave] = useSingleFlight(async () => {
-      if (!emptyPlan()) return confirmLeaving('t_planning_edit_cancel_current_edit_confirm');
+    function askAboutEmptyPlan() {
       const val = t(isAreaPlanType(planType) ? 't_area_type' : 't_path_type');
       const message = t('t_planning_edit_empty_plan_leave_message', { val });
-      if (!(await confirmAppAlert({ title: 't_tip', message, danger: true }))) return false;
+      return confirmAppAlert({ title: 't_tip', message, danger: true });
+    }
+
+    const [isDeleting, setDeleting] = useState(false);
+    useAppCover(isDeleting);
+    /** Of no use to anybody: a plan without vertices. */
+    async function removePlan() {
       setDeleting(true);
       try {
-        await deletePlans([{ planId }]);
+        const { code } = await deletePlans([{ planId: givenId.current }]);
+        if (code === 200) givenId.current = '';
       } catch (error) {
         logFailure('[planning-edit]', error);
       }
       setDeleting(false);
-      return true;
+    }
+    /** The robot has created the plan, but not taken its vertices, nor is it about to. */
+    const isHalfStored = () => !isStored && givenId.current !== '' && !lock.isLocked;
+
+    const [askToLeave] = useSingleFlight(async () => {
+      const isEmpty = emptyPlan() !== undefined;
+      const mayLeave = await (isEmpty
+        ? askAboutEmptyPlan()
+        : confirmLeaving('t_planning_edit_cancel_current_edit_confirm'));
+      if (mayLeave && (isEmpty || isHalfStored())) await removePlan();
+      return mayLeave;
     });
 
     return {
@@ -179,7 +193,11 @@ export const robotPlanEdit: PlanEditMode = {
         else lock.run(() => (isPlan(item) ? savePlan(item) : saveWall(item)));
       },
 
-      revert: () => lock.run(() => refresh()),
+      revert: () =>
+        lock.run(async () => {
+          if (isHalfStored()) await removePlan();
+          await refresh();
+        }),
 
       removeWall: (wall) =>
         lock.run(async () => {

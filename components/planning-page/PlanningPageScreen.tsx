@@ -11,6 +11,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { TASK_MODE } from '@/config/robot-states';
+import type { ApiResponse } from '@/lib/client';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -27,6 +28,12 @@ import { useShownPlan } from './use-shown-plan';
 const NO_PLANS: PlanningDto[] = [];
 const NOTHING = { id: '' };
 
+/** Whatever stands in the place of the list counts as an empty one. */
+async function listOf(request: Promise<ApiResponse<PlanningDto[]>>) {
+  const plans = await dataOf(request);
+  return Array.isArray(plans) ? plans : NO_PLANS;
+}
+
 /** The plans of a map: look at them, create, edit and delete them, and start one. */
 export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   const { t } = useAppTranslation();
@@ -40,7 +47,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   // Each visit has a list of its own: an edit may change it, and must not begin with the former one.
   const { isReady, view } = map.scene;
   const load = useLoad(
-    isKnown && isReady ? () => dataOf(mode.getPlans(map, coverage)) : null,
+    isKnown && isReady ? () => listOf(mode.getPlans(map, coverage)) : null,
     [view.key, mapId, robotId, filtersList, filtersList && coverage],
     { log: '[planning-page]' },
   );
