@@ -228,6 +228,15 @@ test('robot: deleting a plan names how many tasks use it', async () => {
   expect(sim.world.plans.some(({ id }) => id === '502')).toBe(false);
 });
 
+test('robot: an answer without a list holds no plans', async () => {
+  await open('robot');
+  sim.answer({ path: '/map/plans', code: 200, data: {} });
+  await press('Edit Entrance hall');
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
+  router.back();
+  await screen.findByText('No data now');
+});
+
 test('after an edit the list is another one, and a late answer opens nothing', async () => {
   await open('cloud');
   await press('Edit Entrance hall');
