@@ -3,3 +3,6 @@ export const dismissKeyboard = () => {};
 
 /** A tap beside the field hides it before anything else hears of the tap. */
 export const isKeyboardShown = () => false;
+
+/** A browser doesn't tell. */
+export const onKeyboardHidden = (_: () => void) => () => {};

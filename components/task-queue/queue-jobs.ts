@@ -133,8 +133,9 @@ export function createQueueJobDraftFromPlan(
   };
 }
 
+/** A job that keeps its number stays the same record: its row is not drawn anew. */
 export const syncQueueSerialNumbers = (queue: readonly QueueJobDraft[]): QueueJobDraft[] =>
-  queue.map((job, i) => ({ ...job, serialNum: i + 1 }));
+  queue.map((job, i) => (job.serialNum === i + 1 ? job : { ...job, serialNum: i + 1 }));
 
 export function moveArrayItem<T>(list: readonly T[], from: number, to: number): T[] {
   const moved = [...list];

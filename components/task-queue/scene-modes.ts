@@ -12,11 +12,24 @@ import {
 import type { CloudMapRecord, PlanningDto, WallDto } from '@/src/skiav1/converters/types';
 import type { AreaPathGroup } from '@/src/skiav1/graphics/types';
 
+/** A map that a queue may use. */
+export interface QueueMap {
+  id: string;
+  name?: string;
+  floor?: string | number;
+  /** Address of a small picture, "" when the map has none. The fleet server's maps show without. */
+  picture?: string;
+  /** Of the fleet server's maps. */
+  avatar?: string;
+  original?: CloudMapRecord['original'];
+  is_use?: unknown;
+}
+
 /** What the map of a queue does not share between the fleet server and a robot itself. */
 export interface QueueSceneMode {
   source: MapSource;
   /** `maps`: the fleet server's, once they are known. */
-  imageOf(mapId: string, maps?: readonly CloudMapRecord[]): WantedImage;
+  imageOf(mapId: string, maps?: readonly QueueMap[]): WantedImage;
   converters: PlanConverters;
   /** May reject: the plan then shows without walls. */
   loadWalls(plan: PlanningDto): Promise<WallDto[]>;

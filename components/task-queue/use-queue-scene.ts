@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { type MapSceneState, useMapScene } from '@/components/map-scene/use-map-scene';
-import type { CloudMapRecord, PlanningDto } from '@/src/skiav1/converters/types';
+import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { getPlanKey } from '@/src/skiav1/graphics/plans';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
@@ -12,13 +12,13 @@ import {
   setPlanningWallDetailLoader,
 } from '@/src/skiav1/scene/wall-details';
 import type { QueueJobDraft } from './queue-jobs';
-import type { QueueSceneMode } from './scene-modes';
+import type { QueueMap, QueueSceneMode } from './scene-modes';
 
 interface QueueSceneOptions {
   /** The current map; the robot's while there is none. "" when neither is known. */
   mapId: string;
   /** The fleet server's, once they are known. */
-  maps?: readonly CloudMapRecord[];
+  maps?: readonly QueueMap[];
   /** On the fleet server. */
   robotId?: string;
   /** Those of the map. */

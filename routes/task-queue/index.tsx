@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { cloudQueue } from '@/components/task-queue/cloud-mode';
+import { TaskQueueScreen } from '@/components/task-queue/TaskQueueScreen';
 
-export default function TaskQueueScreen() {
-  return <PlaceholderScreen title="t_queue_edit" />;
+export default function CloudTaskQueue() {
+  return <TaskQueueScreen mode={cloudQueue} />;
 }

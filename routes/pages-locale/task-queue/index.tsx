@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { robotQueue } from '@/components/task-queue/robot-mode';
+import { TaskQueueScreen } from '@/components/task-queue/TaskQueueScreen';
 
-export default function TaskQueueScreen() {
-  return <PlaceholderScreen title="t_queue_edit" />;
+export default function RobotTaskQueue() {
+  return <TaskQueueScreen mode={robotQueue} />;
 }

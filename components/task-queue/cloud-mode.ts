@@ -1,0 +1,48 @@
+import { getPlannerConfigApi } from '@/api/device';
+import { getAvailableMapsApi, getPlanListApi } from '@/api/map';
+import { Realtime_WS } from '@/api/realtime';
+import { addTaskApi, getTaskById, saveTask } from '@/api/task';
+import { useModeOptions } from '@/components/clean-mode/gears';
+import { dataOf } from '@/components/page/answers';
+import { cloudStart } from '@/components/task-start/start';
+import { useRobotStore, useUserStore } from '@/stores';
+import { modelOf, useFirstRobotId } from '@/stores/robot-store';
+import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
+import type { QueueMode } from './mode';
+import { buildTaskQueueSaveRequest, cloudJobs } from './queue-jobs';
+import { cloudQueueScene } from './scene-modes';
+
+/** Over the fleet server. */
+export const cloudQueue: QueueMode = {
+  list: '/task-manage',
+  drafts: useTaskQueueDraftStore,
+  scene: cloudQueueScene,
+  spelling: cloudJobs,
+  choosesFirst: true,
+  countsJobs: true,
+  translatesNames: false,
+  offersChargingPoint: true,
+
+  useRobot: () => ({
+    robotId: useFirstRobotId(),
+    mapId: useRobotStore(({ robotMapId }) => robotMapId),
+    mapName: useRobotStore(({ robotMapName }) => robotMapName),
+    modeOptions: useModeOptions(
+      useRobotStore(({ lastRobot }) => modelOf(lastRobot)),
+      useRobotStore(({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport),
+    ),
+  }),
+  onReconnect: (listener) => Realtime_WS.on('open', listener),
+
+  getTask: (taskId) => getTaskById({ taskId }),
+  getMaps: async ({ robotId = '' }) => (await dataOf(getAvailableMapsApi({ robotId }))) ?? [],
+  getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),
+  getPlans: ({ robotId = '' }, id) =>
+    getPlanListApi({ ...useUserStore.getState().getOpenidAndToken(), robotId, id }),
+
+  save(task, queue, { taskId, robot: { robotId = '' } }) {
+    const body = buildTaskQueueSaveRequest(task, queue, { taskId, robotId });
+    return taskId ? saveTask(body) : addTaskApi(body);
+  },
+  start: ({ robotId }) => cloudStart(robotId),
+};

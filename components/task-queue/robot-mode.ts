@@ -1,0 +1,56 @@
+import { getMaps, getPlans } from '@/api-locale/map';
+import { Realtime_WS } from '@/api-locale/realtime';
+import { getRobotParam, ROBOT_MODULE_TYPES } from '@/api-locale/robot';
+import { getTaskDetail, saveTask } from '@/api-locale/task';
+import { useModeOptions } from '@/components/clean-mode/gears';
+import { mapImageUri } from '@/components/map-scene/map-image';
+import { robotMaps } from '@/components/map-scene/map-sources';
+import { dataOf } from '@/components/page/answers';
+import { robotStart } from '@/components/task-start/start';
+import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
+import type { QueueMode } from './mode';
+import { buildTaskQueueSavePayload, robotJobs } from './queue-jobs';
+import { robotQueueScene } from './scene-modes';
+
+/** The robot on whose own network the phone is. */
+export const robotQueue: QueueMode = {
+  list: '/pages-locale/task-manage',
+  drafts: useTaskQueueDraftStore,
+  scene: robotQueueScene,
+  spelling: robotJobs,
+  choosesFirst: false,
+  countsJobs: false,
+  translatesNames: true,
+  offersChargingPoint: false,
+
+  useRobot: () => ({
+    mapId: useRobotStore(({ baseInfo }) => baseInfo.robotMapId),
+    mapName: useRobotStore(({ baseInfo }) => baseInfo.robotMapName),
+    modeOptions: useModeOptions(
+      useRobotStore(({ baseInfo }) => baseInfo.robotModel),
+      useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT'),
+    ),
+  }),
+  onReconnect: (listener) => Realtime_WS.on('open', listener),
+
+  getTask: (taskId) => getTaskDetail({ taskId }),
+  async getMaps() {
+    const maps = (await dataOf(getMaps())) ?? [];
+    return maps.map(({ mapId, mapName, floorNum, mapUrl, lastUpdated, version }) => ({
+      id: mapId,
+      name: mapName,
+      floor: floorNum,
+      picture: mapImageUri(
+        { address: mapUrl, version: lastUpdated?.trim() || String(version ?? '') },
+        robotMaps.baseAddress(),
+      ),
+    }));
+  },
+  getSpeed: () => getRobotParam({ moduleType: ROBOT_MODULE_TYPES.LOCAL_PLANNER }),
+  getPlans: (_, mapId, signal) => getPlans({ mapId }, { signal }),
+
+  save: (task, queue, { taskId }) =>
+    saveTask(buildTaskQueueSavePayload(taskId ? { ...task, taskId } : task, queue)),
+  start: robotStart,
+};

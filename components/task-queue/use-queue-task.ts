@@ -1,0 +1,74 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { TaskRecord } from '@/api/task';
+import { dataOf } from '@/components/page/answers';
+import { type Load, type LoadStatus, useLoad } from '@/components/page/use-load';
+import { toSafeNumber } from '@/lib/values';
+import type { QueueMode, QueueRobot } from './mode';
+import { resolveSpeedUpperBound } from './queue-jobs';
+import type { QueueMap } from './scene-modes';
+
+/** What the editor begins with. */
+export interface LoadedQueue {
+  record: TaskRecord;
+  maps: QueueMap[];
+  /** The highest speed of a job, m/s. */
+  maxSpeed: number;
+}
+
+/** Gives what a request has answered once, also to those who ask later. A failed one is sent anew. */
+function useKept() {
+  const kept = useRef(new Map<string, Promise<unknown>>());
+  return useCallback(<T>(name: string, ask: () => Promise<T>): Promise<T> => {
+    const known = kept.current.get(name) as Promise<T> | undefined;
+    if (known) return known;
+    const answer = ask();
+    kept.current.set(name, answer);
+    answer.catch(() => kept.current.delete(name));
+    return answer;
+  }, []);
+}
+
+/**
+ * The task that is edited: the stored one, or without an id the new one that a timing editor has handed
+ * over. Loaded once, whatever comes over the screen: a load would replace the user's queue. `isNothing`:
+ * there is none to edit.
+ */
+export function useQueueTask(
+  mode: QueueMode,
+  robot: QueueRobot,
+  taskId: string,
+): { load: Load<LoadedQueue>; isNothing: boolean } {
+  const [draft] = useState(() => (taskId ? null : mode.drafts.getState().draftTaskInfo));
+  const isNothing = !taskId && !draft;
+  const keep = useKept();
+
+  async function getRecord() {
+    const record = draft ?? (await dataOf(mode.getTask(taskId)));
+    if (!record) throw new Error('The task has no record');
+    return record;
+  }
+  async function begin(): Promise<LoadedQueue> {
+    const [record, maps, speed] = await Promise.all([
+      keep('task', getRecord),
+      keep('maps', () => mode.getMaps(robot)),
+      keep('speed', () => mode.getSpeed(robot)),
+    ]);
+    const maxSpeed = resolveSpeedUpperBound(toSafeNumber(speed.data?.trajOptMaxVel));
+    return { record, maps, maxSpeed };
+  }
+  const load = useLoad(isNothing || robot.robotId === '' ? null : begin, [], {
+    log: '[task-queue]',
+  });
+  useRetry(load, mode);
+  return { load, isNothing };
+}
+
+/** Loads again what has failed, once the user or the connection is back. */
+export function useRetry({ state, reload }: LoadStatus, mode: QueueMode) {
+  const retry = useEffectEvent(() => {
+    if (state === 'failed') reload();
+  });
+  useFocusEffect(useCallback(() => retry(), []));
+  useEffect(() => mode.onReconnect(() => retry()), [mode]);
+}
