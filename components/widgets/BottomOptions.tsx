@@ -34,16 +34,11 @@ export function BottomOptions<Item extends object>({
   const label = showLabel || (held && optionLabel(held, options, t));
   return (
     <>
-      <Pressable
-        accessibilityRole="button"
+      <OptionField
+        text={label ?? ''}
+        placeholder={placeholder}
         onPress={() => dialog.current?.open()}
-        style={({ pressed }) => [styles.box, pressed && styles.pressed]}
-      >
-        <ThemedText style={[styles.text, !held && !showLabel && styles.placeholder]}>
-          {label || placeholder}
-        </ThemedText>
-        <Ionicons name="chevron-forward" size={16} color="#999" />
-      </Pressable>
+      />
       <OptionsDialog
         ref={dialog}
         {...options}
@@ -55,6 +50,29 @@ export function BottomOptions<Item extends object>({
     </>
   );
 }
+
+interface OptionFieldProps {
+  /** What is chosen, or "". */
+  text: string;
+  placeholder: string;
+  /** After these a longer text is cut. */
+  numberOfLines?: number;
+  onPress: () => void;
+}
+
+/** The field alone, for choices that open in another way. */
+export const OptionField = ({ text, placeholder, numberOfLines, onPress }: OptionFieldProps) => (
+  <Pressable
+    accessibilityRole="button"
+    onPress={onPress}
+    style={({ pressed }) => [styles.box, pressed && styles.pressed]}
+  >
+    <ThemedText numberOfLines={numberOfLines} style={[styles.text, !text && styles.placeholder]}>
+      {text || placeholder}
+    </ThemedText>
+    <Ionicons name="chevron-forward" size={16} color="#999" />
+  </Pressable>
+);
 
 const styles = StyleSheet.create({
   box: {

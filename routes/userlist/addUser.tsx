@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AddUserPage() {
-  return <PlaceholderScreen title="t_add_user" />;
-}
+export { AddUserPage as default } from '@/components/userlist/AddUserPage';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function UserlistPage() {
-  return <PlaceholderScreen title="t_user_manage" />;
-}
+export { UserlistPage as default } from '@/components/userlist/UserlistPage';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function UserInfoPage() {
-  return <PlaceholderScreen />;
-}
+export { UserInfoPage as default } from '@/components/userlist/UserInfoPage';

@@ -1,4 +1,5 @@
 import type { Part, World } from './part';
+import { user } from './people';
 import { MODELS, type Robot, STATE } from './robots';
 
 const PLACES = ['Platform', 'Entrance', 'Food court', 'Waiting room', 'Ticket hall', 'Corridor'];
@@ -25,12 +26,21 @@ function addRobots({ robots, projects, maps }: World, count: number) {
   }
 }
 
-/** Many robots, or none for anybody. */
+/** Fills the organisation up to so many people. */
+function addPeople({ users }: World, count: number) {
+  for (let i = users.length + 1; i <= count; i++) {
+    const name = `colleague-${i}`;
+    users.push({ ...user(String(i), name, i % 3 ? '3' : '0', ['1']), nike: `Colleague ${i}` });
+  }
+}
+
+/** Many robots or people, or no robots for anybody. */
 export const crowds: Part<object> = {
   begin: () => ({}),
   scenes: {
     'many-robots': (world) => addRobots(world, 45),
     'hundreds-of-robots': (world) => addRobots(world, 500),
+    'hundreds-of-people': (world) => addPeople(world, 500),
     /** Nobody has joined a project. */
     'no-project': ({ users }) => {
       for (const user of users) user.projectIds = [];

@@ -34,7 +34,7 @@ declare module './part' {
   interface World extends People {}
 }
 
-function user(id: string, username: string, role: string, projectIds: string[]): User {
+export function user(id: string, username: string, role: string, projectIds: string[]): User {
   return {
     id,
     openid: `openid-${username}`,

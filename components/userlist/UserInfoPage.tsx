@@ -1,0 +1,187 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useLocalSearchParams } from 'expo-router';
+import { useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { OrgUser } from '@/api/account';
+import {
+  addProject2UserApi,
+  queryUserProjectsApi,
+  removeUserProjectApi,
+  type UserProject,
+  userUpdateUserAppRoleApi,
+} from '@/api/user';
+import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { ProfileHeader } from '@/components/widgets/ProfileHeader';
+import { readRecordParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { ProjectSelector } from './ProjectSelector';
+import { type RoleOption, roleLabel, roleOptions } from './roles';
+
+/** One person of the organisation: his role, and the projects that he belongs to. */
+export function UserInfoPage() {
+  const { t } = useAppTranslation();
+  const { userinfo } = useLocalSearchParams<{ userinfo?: string }>();
+  const [user, setUser] = useState(
+    () => readRecordParam<OrgUser>(userinfo) ?? ({ id: '', account: '' } as Partial<OrgUser>),
+  );
+  const { id: userId = '', account = '', appRole } = user;
+  const ownRole = useUserStore((state) => state.userInfo?.is_admin);
+  const roles = useRef<OptionsDialogHandle>(null);
+  /** The sheet's present opening. */
+  const [choosing, setChoosing] = useState<object | null>(null);
+  const projects = useLoad(
+    userId ? async () => (await dataOf(queryUserProjectsApi({ userId })))?.projects : null,
+    [userId],
+  );
+
+  const [changeRole, changingRole] = useSingleFlight(async ({ value }: RoleOption) => {
+    if (value === appRole) return;
+    const request = userUpdateUserAppRoleApi({ account, appRole: value, userId });
+    if (await isAccepted(request)) setUser((held) => ({ ...held, appRole: value }));
+  });
+
+  const addProjects = async (chosen: UserProject[]) => {
+    const projectIds = chosen.map(({ projectId }) => projectId);
+    if (!(await isAccepted(addProject2UserApi({ projectIds, userId })))) return;
+    setChoosing((open) => (open === choosing ? null : open));
+    projects.reload();
+  };
+
+  const [leave] = useSingleFlight(async ({ projectId, projectName }: UserProject) => {
+    const message =
+      projectName + t('t_after_deleted_the_user_cannot_view_the_devices_under_this_item');
+    if (!(await confirmAppAlert({ title: 't_delete_project', message }))) return;
+    try {
+      await dataOf(removeUserProjectApi({ projectIds: [projectId], userId }));
+    } catch (error) {
+      tellFailure(error);
+      if (!(error instanceof Refusal)) return;
+    }
+    await projects.reload();
+  });
+
+  return (
+    <CommonPage>
+      <ProfileHeader
+        avatar={user.avatar || ''}
+        username={account}
+        nickname={user.name}
+        badge={
+          <RoleBadge role={appRole} busy={changingRole} onPress={() => roles.current?.open()} />
+        }
+      />
+      <View style={styles.bar}>
+        <Ionicons name="folder-open-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+        <ThemedText accessibilityRole="header" style={styles.title}>
+          {t('t_belong_project')}
+        </ThemedText>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('t_add_project')}
+          onPress={() => setChoosing({})}
+          style={fading(designTokens.ICON_BUTTON_STYLE)}
+        >
+          <Ionicons name="add-circle-outline" size={26} color="#3978F6" />
+        </Pressable>
+      </View>
+      <ScrollView contentContainerStyle={styles.projects}>
+        {userId !== '' && <StatePanel of={projects} />}
+        {projects.data?.map((project) => (
+          <View key={project.projectId} style={styles.project}>
+            <Ionicons
+              name="briefcase-outline"
+              size={20}
+              color={designTokens.TEXT_COLOR_SECONDARY}
+            />
+            <ThemedText style={styles.name}>{project.projectName}</ThemedText>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={`${t('t_delete_project')} ${project.projectName}`}
+              onPress={() => leave(project)}
+              style={fading(designTokens.ICON_BUTTON_STYLE)}
+            >
+              <Ionicons name="trash-outline" size={20} color="#ED7D31" />
+            </Pressable>
+          </View>
+        ))}
+      </ScrollView>
+      <OptionsDialog ref={roles} optionsList={roleOptions(ownRole, t)} onChoose={changeRole} />
+      <ProjectSelector
+        visible={choosing !== null}
+        userId={userId}
+        onClose={() => setChoosing(null)}
+        onChoose={addProjects}
+      />
+    </CommonPage>
+  );
+}
+
+interface RoleBadgeProps {
+  role?: string;
+  busy: boolean;
+  onPress: () => void;
+}
+
+function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
+  const { t } = useAppTranslation();
+  const color = role === '0' || role === '3' ? '#3978F6' : '#ED7D31';
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={busy}
+      disabled={busy}
+      hitSlop={6}
+      onPress={onPress}
+      style={fading(styles.badge, { backgroundColor: `${color}33` }, busy && styles.busy)}
+    >
+      <ThemedText style={[styles.role, { color }]}>{roleLabel(role, t)}</ThemedText>
+      <Ionicons name="chevron-forward" size={14} color={color} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    maxWidth: '45%',
+    minHeight: 32,
+    paddingVertical: 6,
+    paddingLeft: 12,
+    paddingRight: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    borderRadius: 16,
+  },
+  busy: { opacity: 0.5 },
+  role: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  bar: {
+    minHeight: 56,
+    paddingLeft: 24,
+    paddingRight: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+  },
+  title: { flex: 1, lineHeight: 22, fontWeight: '600' },
+  projects: { flexGrow: 1, paddingHorizontal: 24, paddingBottom: 24 },
+  project: {
+    minHeight: 52,
+    marginRight: -8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#D9DEE6',
+  },
+  name: { flex: 1, lineHeight: 22 },
+});

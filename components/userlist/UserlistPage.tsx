@@ -1,0 +1,206 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useRef, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CardDialog } from '@/components/widgets/CardDialog';
+import { InfoDialog } from '@/components/widgets/InfoDialog';
+import { OrgLogo } from '@/components/widgets/OrgLogo';
+import { ProfilePicture } from '@/components/widgets/ProfilePicture';
+import { writeRecordParam } from '@/lib/route-record';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+
+const identity = () => useUserStore.getState().getOpenidAndToken();
+
+/** The people of the user's organisation, who can be added, removed and looked at. */
+export function UserlistPage() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const openid = useUserStore(({ userInfo }) => userInfo?.openid);
+  const org = useLoad(openid ? () => dataOf(getUserorganApi(identity())) : null, [openid]);
+  const [isInfoShown, setInfoShown] = useState(false);
+  const [users, remove] = useUsers(openid);
+  const [leaving, setLeaving] = useState<OrgUser | null>(null);
+
+  const confirmRemoval = async () => {
+    if (!leaving || !(await isAccepted(accountUserRemoveApi({ ...identity(), id: leaving.id })))) {
+      return;
+    }
+    remove(leaving.id);
+    // By now the question may be about another user.
+    setLeaving((asked) => (asked === leaving ? null : asked));
+  };
+
+  return (
+    <CommonPage>
+      <NavBar
+        title={t('t_user_manage')}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={org.data?.name || t('t_user_manage')}
+            onPress={() => setInfoShown(true)}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <OrgLogo uri={org.data?.logoUrl} size={32} />
+          </Pressable>
+        }
+      />
+      <FlatList
+        data={users.data}
+        keyExtractor={({ id }) => String(id)}
+        windowSize={5}
+        contentContainerStyle={styles.list}
+        ListHeaderComponent={
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => handOver('/userlist/addUser')}
+            style={fading(styles.add)}
+          >
+            <Ionicons name="add" size={24} color={colors.tint} />
+            <ThemedText style={styles.addText}>{t('t_add_user')}</ThemedText>
+          </Pressable>
+        }
+        ListEmptyComponent={<StatePanel of={users} />}
+        renderItem={({ item }) => (
+          <UserRow
+            user={item}
+            onOpen={() =>
+              handOver({
+                pathname: '/userlist/userInfo',
+                params: { userinfo: writeRecordParam(item) },
+              })
+            }
+            onRemove={() => setLeaving(item)}
+          />
+        )}
+      />
+      <InfoDialog
+        visible={isInfoShown}
+        orgInfo={org.data ?? {}}
+        sentence={t('t_tx_info_user')}
+        hint={t('t_you_can_check_user_online_offline_status_or_remove_user_at_any_time')}
+        onClose={() => setInfoShown(false)}
+      />
+      <CardDialog
+        visible={leaving !== null}
+        title={t('t_remove_user')}
+        onClose={() => setLeaving(null)}
+        buttons={[
+          { title: t('t_text_common_cancel'), onPress: () => setLeaving(null), quiet: true },
+          { title: t('t_agree'), onPress: confirmRemoval },
+        ]}
+      >
+        <ThemedText style={styles.question}>
+          {t('t_after_removed_from_all_items_the_user_cannot_view_the_device')}
+        </ThemedText>
+      </CardDialog>
+    </CommonPage>
+  );
+}
+
+/** Loads the list at each visit. A removed user stays out of a list that was asked for before. */
+function useUsers(openid: string | undefined) {
+  const [removed, setRemoved] = useState<readonly string[]>([]);
+  const latest = useRef(removed);
+  const change = (ids: readonly string[]) => {
+    latest.current = ids;
+    setRemoved(ids);
+  };
+  const load = async () => {
+    const known = latest.current;
+    const list = await dataOf(getUserListApi(identity()));
+    change(latest.current.filter((id) => !known.includes(id)));
+    return list ?? [];
+  };
+  const users = useLoad(openid ? load : null, [openid], { onReturn: true });
+  const data = users.data?.filter(({ id }) => !removed.includes(id));
+  return [{ ...users, data }, (id: string) => change([...latest.current, id])] as const;
+}
+
+interface UserRowProps {
+  user: OrgUser;
+  onOpen: () => void;
+  onRemove: () => void;
+}
+
+function UserRow({ user, onOpen, onRemove }: UserRowProps) {
+  const { t } = useAppTranslation();
+  const isOnline = user.isonline === 1;
+  return (
+    <View style={styles.row}>
+      <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
+        <ProfilePicture uri={user.avatar || ''} size={44} />
+        <View style={styles.texts}>
+          <ThemedText numberOfLines={2} style={styles.account}>
+            {user.account}{' '}
+            <ThemedText style={isOnline ? styles.online : styles.offline}>
+              [{t(isOnline ? 't_online' : 't_offline')}]
+            </ThemedText>
+          </ThemedText>
+          <ThemedText numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
+            {user.name}
+          </ThemedText>
+        </View>
+      </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${t('t_remove')} ${user.account}`}
+        hitSlop={6}
+        onPress={onRemove}
+        style={fading(styles.remove)}
+      >
+        <ThemedText style={styles.removeText}>{t('t_remove')}</ThemedText>
+      </Pressable>
+      <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+    </View>
+  );
+}
+
+const state = { fontSize: 13, lineHeight: 22, fontWeight: '400' } as const;
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24, gap: 10 },
+  add: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  addText: { fontWeight: '600', color: colors.tint },
+  row: {
+    minHeight: 72,
+    paddingHorizontal: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 16,
+    backgroundColor: colors.card,
+  },
+  person: {
+    flex: 1,
+    minHeight: 72,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  texts: { flex: 1, gap: 2 },
+  account: { lineHeight: 22, fontWeight: '700' },
+  online: { ...state, color: '#3AD17B' },
+  offline: { ...state, color: '#989898' },
+  remove: {
+    minHeight: 32,
+    paddingHorizontal: 12,
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: '#E8F0FF',
+  },
+  removeText: { fontSize: 13, lineHeight: 18, color: colors.tint },
+  question: { lineHeight: 22, textAlign: 'center' },
+});
