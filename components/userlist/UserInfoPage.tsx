@@ -134,6 +134,8 @@ interface RoleBadgeProps {
 
 function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const { t } = useAppTranslation();
+  // Long words may part at the bracket.
+  const label = roleLabel(role, t).replace('(', '\u200B(');
   const color = role === '0' || role === '3' ? '#3978F6' : '#ED7D31';
   return (
     <Pressable
@@ -144,7 +146,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
       onPress={onPress}
       style={fading(styles.badge, { backgroundColor: `${color}33` }, busy && styles.busy)}
     >
-      <ThemedText style={[styles.role, { color }]}>{roleLabel(role, t)}</ThemedText>
+      <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>
       <Ionicons name="chevron-forward" size={14} color={color} />
     </Pressable>
   );
@@ -152,7 +154,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
 
 const styles = StyleSheet.create({
   badge: {
-    maxWidth: '45%',
+    maxWidth: '40%',
     minHeight: 32,
     paddingVertical: 6,
     paddingLeft: 12,

@@ -137,6 +137,8 @@ interface UserRowProps {
 function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   const { t } = useAppTranslation();
   const isOnline = user.isonline === 1;
+  // Stays on one line.
+  const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
     <View style={styles.row}>
       <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
@@ -144,9 +146,7 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
         <View style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.account}>
             {user.account}{' '}
-            <ThemedText style={isOnline ? styles.online : styles.offline}>
-              [{t(isOnline ? 't_online' : 't_offline')}]
-            </ThemedText>
+            <ThemedText style={isOnline ? styles.online : styles.offline}>{state}</ThemedText>
           </ThemedText>
           <ThemedText numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
             {user.name}
@@ -167,7 +167,7 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   );
 }
 
-const state = { fontSize: 13, lineHeight: 22, fontWeight: '400' } as const;
+const stateText = { fontSize: 13, lineHeight: 22, fontWeight: '400' } as const;
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24, gap: 10 },
@@ -192,8 +192,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   account: { lineHeight: 22, fontWeight: '700' },
-  online: { ...state, color: '#3AD17B' },
-  offline: { ...state, color: '#989898' },
+  online: { ...stateText, color: '#3AD17B' },
+  offline: { ...stateText, color: '#989898' },
   remove: {
     minHeight: 32,
     paddingHorizontal: 12,

@@ -107,9 +107,8 @@ describe('one person', () => {
 
   test('gets another role, and the same one without a request', async () => {
     await open('0');
-    const badge = 'Regular User(View Only)';
-    await press(badge);
-    const options = await screen.findAllByRole('button', { name: badge });
+    await press(/^Regular User/);
+    const options = await screen.findAllByRole('button', { name: /^Regular User.*View Only/ });
     expect(options).toHaveLength(2);
     await press('Project Manager');
     await waitFor(() => expect(person('viewer')?.role).toBe('2'));

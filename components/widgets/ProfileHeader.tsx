@@ -57,8 +57,8 @@ const styles = StyleSheet.create({
     paddingVertical: 20,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 16,
+    gap: 12,
   },
   names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, gap: 4 },
-  username: { fontSize: 22, lineHeight: 30, fontWeight: '700' },
+  username: { fontSize: 20, lineHeight: 28, fontWeight: '700' },
 });
