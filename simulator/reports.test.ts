@@ -4,11 +4,13 @@ import {
   getCleanLogsreportweekdataApi,
   getCleanReportExcelApi,
 } from '@/api/clean';
-import { getTaskReportApi } from '@/api/task';
+import { taskActionApi } from '@/api/device';
+import { getTaskReportApi, planIssuedApi } from '@/api/task';
 import { getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
 import { useUserStore } from '@/stores';
 import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
+import { passTime } from './world';
 
 const sim = launchSimulators();
 const who = () => useUserStore.getState().getOpenidAndToken();
@@ -74,4 +76,28 @@ test('seven days add up, and the spreadsheet holds the chosen runs', async () =>
   expect(records.map(({ startTime }) => file.includes(String(startTime)))).toEqual(
     records.map((_, i) => i === 2 || i === 4),
   );
+});
+
+test('a task joins them when it is done, or when somebody ends it', async () => {
+  sim.world.live = false;
+  const count = (await list()).length;
+  for (const seconds of [1, 2000, 1]) passTime(sim.world, seconds);
+  const [done] = await list();
+  expect(done).toMatchObject({ name: 'Morning round', status: 0 });
+
+  await planIssuedApi({
+    planId: '502',
+    toRobotId: '101',
+    taskMode: 2,
+    cleanIntensity: 1,
+    reachChargePoint: true,
+  });
+  passTime(sim.world, 300);
+  await taskActionApi({ ...who(), id: '101', type: 2 });
+  passTime(sim.world, 1);
+  const all = await list();
+  expect(all).toHaveLength(count + 2);
+  expect(all[0]).toMatchObject({ name: 'Along the windows', status: 1 });
+  const jobs = (await getTaskReportApi({ reportId: all[0]!.id })).data;
+  expect(jobs).toMatchObject([{ name: 'Along the windows', status: 4 }]);
 });

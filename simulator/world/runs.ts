@@ -1,8 +1,9 @@
 import { TASK_MODE } from '@/config/robot-states';
 import { lengthOf } from './maps';
 import type { Part, World } from './part';
-import { areaOf, isArea, PATH_WIDTH, type Plan, plans } from './plans';
-import type { Robot } from './robots';
+import { areaOf, isArea, PATH_WIDTH, type Plan, plans, runningPlan, taskName } from './plans';
+import { type Robot, STATE, TASK_SECONDS } from './robots';
+import { runningTask } from './tasks';
 
 type Outcome = 'finished' | 'canceled' | 'failed';
 
@@ -38,6 +39,8 @@ export interface Run {
 interface Runs {
   /** The newest first. */
   runs: Run[];
+  /** What robots are working on, as it last was. */
+  work: Map<Robot, Omit<EndedTask, 'outcome'>>;
 }
 
 declare module './part' {
@@ -101,6 +104,7 @@ export const runs: Part<Runs> = {
       ...pastRuns('101', 45, [SCRUBBING, SCRUBBING, VACUUMING, DUST_MOP]),
       ...pastRuns('102', 20, [SCRUB_AND_VACUUM, SCRUBBING, VACUUMING, DUST_MOP]),
     ],
+    work: new Map(),
   }),
   scenes: {
     /** The robot of "demo" has worked on 1000 tasks. */
@@ -115,7 +119,37 @@ export const runs: Part<Runs> = {
       run.jobs[5]!.id = run.jobs[4]!.id;
     },
   },
+  pass(world) {
+    for (const robot of world.robots) {
+      const work = workOf(world, robot);
+      const last = world.work.get(robot);
+      if (work) world.work.set(robot, work);
+      else if (last) {
+        world.work.delete(robot);
+        // Only a task that was done sends the robot home by itself.
+        const isDone = robot.state === STATE.returning;
+        const seconds = isDone ? TASK_SECONDS : last.seconds;
+        addRun(world, robot, { ...last, seconds, outcome: isDone ? 'finished' : 'canceled' });
+      }
+    }
+  },
 };
+
+/** The plans of the running task up to the one that the robot is at; nothing without a task. */
+function workOf(world: World, robot: Robot): Omit<EndedTask, 'outcome'> | undefined {
+  const { taskSeconds: seconds, gear } = robot;
+  const plan = runningPlan(world, robot);
+  if (seconds === undefined || !plan) return;
+  const task = runningTask(world, robot);
+  const planIds = task?.jobs.map(({ planId }) => planId) ?? [];
+  const done = planIds.slice(0, planIds.indexOf(plan.id));
+  return {
+    name: taskName(world, robot) ?? plan.name,
+    plans: [...world.plans.filter(({ id }) => done.includes(id)), plan],
+    mode: gear?.mode ?? task?.gear.mode ?? SCRUBBING,
+    seconds,
+  };
+}
 
 interface EndedTask {
   /** The task's. */
@@ -128,7 +162,7 @@ interface EndedTask {
 }
 
 /** Puts a task that has just ended among the robot's past runs. */
-export function addRun(world: World, robot: Robot, task: EndedTask) {
+function addRun(world: World, robot: Robot, task: EndedTask) {
   const { seconds, outcome, plans: done, ...rest } = task;
   const id = String(Math.max(0, ...world.runs.map((run) => Number(run.id))) + 1);
   const end = Date.now();
