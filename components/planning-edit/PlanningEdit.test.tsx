@@ -86,10 +86,25 @@ const addVertices = (points: ScenePoint[]) =>
   act(async () => {
     for (const point of points) sceneManager.addPlanningPointToDrawing(point);
   });
-const removeWall = async () => {
+const askToRemoveWall = async () => {
   screen.UNSAFE_getAllByType(MapScene).at(-1)!.props.onRequestDeleteWall?.();
   await press('Confirm');
+};
+const removeWall = async () => {
+  await askToRemoveWall();
   await waitFor(() => expect(inHand()).toBeUndefined());
+};
+/** The one in hand, by a quarter. */
+const turnWall = () => {
+  const { id, transform } = inHand() as RectGraphic;
+  const turned = { ...transform!, rotation: Math.PI / 2 };
+  return act(async () => sceneManager.updatePlanningGraphic(id, { transform: turned }));
+};
+/** With an alert, as the robot's answers are. */
+const isTold = async (message: string) => {
+  await screen.findByText(message);
+  await press('Confirm');
+  await mapIsThere();
 };
 const isBack = () => waitFor(() => expect(pathname()).toMatch(/planning-page$/));
 const sent = () =>
@@ -121,13 +136,10 @@ test('cloud: one request holds the route with its headings and all walls, and cl
     sceneManager.updatePlanningGraphic('502', { points, ...insertPlanVertex(route, 1) }),
   );
   await press('Done');
+  await press('Back');
+  await press('Continue editing');
   await take('81');
-  const { transform } = inHand() as RectGraphic;
-  await act(async () =>
-    sceneManager.updatePlanningGraphic('81', {
-      transform: { ...transform!, rotation: Math.PI / 2 },
-    }),
-  );
+  await turnWall();
   await press('Done');
   await take('82');
   await removeWall();
@@ -140,6 +152,8 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   await press('Back');
   await press('Continue editing');
   sim.answer({ path: SAVE_ALL, delay: 100, times: 1 });
+  // The robot goes offline: the plan is still for it.
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   await press('Save');
   await press('Save');
   await isBack();
@@ -194,6 +208,9 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
 
   await press('Edit');
   await fill('Please enter plan name', ' 60% ');
+  sim.answer({ path: '/map/plan', code: 400, message: 'Not that name', times: 1 });
+  await press('Save');
+  await isTold('Not that name');
   await press('Save');
   await screen.findByText('60%');
   await waitFor(() =>
@@ -209,6 +226,10 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await waitFor(() => expect(ids()).toEqual(['507', plans[0]!.walls[0]!.id]));
   await mapIsThere();
   await take(ids()[1]!);
+  sim.answer({ path: '/map/virtualWall', code: 400, message: 'Not that wall', times: 1 });
+  await askToRemoveWall();
+  await isTold('Not that wall');
+  expect(inHand()?.id).toBe(plans[0]!.walls[0]!.id);
   await removeWall();
   await waitFor(() => expect(plans[0]!.walls).toEqual([]));
   await mapIsThere();
@@ -225,9 +246,7 @@ test.each([
   await addVertices(TRIANGLE);
   sim.answer({ path: VERTICES, code: 400, message: 'No room', times: 1 });
   await press('Done');
-  await screen.findByText('No room');
-  await press('Confirm');
-  await mapIsThere();
+  await isTold('No room');
   for (const name of presses) await press(name);
   await waitFor(() =>
     expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`, 'DELETE /map/plan']),
@@ -238,14 +257,20 @@ test.each([
 
 test.each(MODES)('%s: a cancelled change is undone, and leaving asks nothing', async (mode) => {
   await edit(mode, 'Entrance hall');
-  const [before] = items();
+  const before = items();
+  const cancel = async () => {
+    await press('Cancel');
+    await press('Confirm');
+    await waitFor(() => expect(inHand()).toBeUndefined());
+    await mapIsThere();
+    expect(items()).toEqual(before);
+  };
   await take('501');
   await addVertices(TRIANGLE);
-  await press('Cancel');
-  await press('Confirm');
-  await waitFor(() => expect(inHand()).toBeUndefined());
-  await mapIsThere();
-  expect(items()[0]).toEqual(before);
+  await cancel();
+  await press('Virtual wall');
+  await turnWall();
+  await cancel();
   await press('Area Draw');
   expect(inHand()?.id).toBe('501');
   await press('Back');
@@ -329,6 +354,8 @@ test('robot: after a failed reload nothing is stored twice', async () => {
 
 test('cloud: without the plan an editor writes nothing over it', async () => {
   await openPlans('cloud');
+  const other = sim.world.plans.find(({ id }) => id === '502')!;
+  useEditPlanStore.getState().setRecordPlanDraft({ ...planRecord(other, ''), virtualWalls: [] });
   router.push('/map-page/planning-edit?mapId=11&planId=501&planType=2');
   await isOpen();
   await press('Save');

@@ -137,6 +137,8 @@ test.each(MODES)(
 
 test('cloud: the map shows the last choice, with the coverage of the chosen task mode', async () => {
   await open('cloud');
+  // The robot goes offline: its plans stay.
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   await show('Entrance hall');
   await waitFor(() =>
     expect([drawn(), coverage()]).toEqual([['501', '5011'], [expect.anything()]]),
@@ -219,11 +221,23 @@ test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mod
   expect(pathname()).toMatch(/planning-page$/);
 });
 
-test('robot: deleting a plan names how many tasks use it', async () => {
-  await open('robot', { hasTask: true });
-  await press('Delete Along the windows');
-  await screen.findByText(/"Along the windows".* 1\.$/);
-  await press('Confirm');
+test.each([
+  ['cloud', 'Delete this plan?', '/maps/plan/remove'],
+  // It names how many tasks use the plan.
+  ['robot', /"Along the windows".* 1\.$/, '/map/plan'],
+] as const)('%s: a plan is there until its deletion is agreed to', async (mode, question, path) => {
+  await open(mode, { hasTask: mode === 'robot' });
+  const remove = async () => {
+    await press('Delete Along the windows');
+    await screen.findByText(question);
+    await press('Confirm');
+  };
+  sim.answer({ path, code: 400, message: 'Not now', times: 1 });
+  await remove();
+  await screen.findByText('Not now');
+  if (mode === 'robot') await press('Confirm');
+  expect(screen.getByText('Along the windows')).toBeTruthy();
+  await remove();
   await waitFor(() => expect(screen.queryByText('Along the windows')).toBeNull());
   expect(sim.world.plans.some(({ id }) => id === '502')).toBe(false);
 });

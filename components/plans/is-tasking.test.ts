@@ -13,6 +13,8 @@ test('only the running task keeps a map busy', async () => {
 
   useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T1' });
   expect([await isTasking('11'), await isTasking('12')]).toEqual([true, false]);
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  expect(await isTasking('11')).toBe(true);
   sim.answer({ path: '/clean/queue/list', code: 1121 });
   expect(await isTasking('11')).toBe(false);
 });

@@ -9,7 +9,8 @@ export async function isTasking(mapId: string): Promise<boolean> {
   const { code, data } = await cleanQueueListApi({
     ...useUserStore.getState().getOpenidAndToken(),
     taskid: taskId,
-    id: useRobotStore.getState().robotInfo?.id ?? '',
+    // Its record is gone while it is offline; its task is not.
+    id: useRobotStore.getState().lastRobotId,
   });
   return code === 200 && Boolean(data?.some(({ mapinfo }) => mapinfo?.id === mapId));
 }
