@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanGearSettingScreen() {
-  return <PlaceholderScreen title="t_clean_gear_setting" />;
-}
+export { CleanGearSettingScreen as default } from '@/components/high-setting/CleanGearSettingScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function DustPushGearRoute() {
-  return <PlaceholderScreen />;
-}
+export { GearScreen as default } from '@/components/high-setting/GearScreen';

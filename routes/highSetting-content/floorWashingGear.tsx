@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function FloorWashingGearRoute() {
-  return <PlaceholderScreen title="t_wash_floor_level" />;
-}
+export { GearScreen as default } from '@/components/high-setting/GearScreen';

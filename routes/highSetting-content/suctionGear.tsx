@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SuctionGearRoute() {
-  return <PlaceholderScreen title="t_suck_dust_level" />;
-}
+export { GearScreen as default } from '@/components/high-setting/GearScreen';

@@ -1,0 +1,167 @@
+import { Stack, useLocalSearchParams } from 'expo-router';
+import { Fragment, memo, useCallback, useState } from 'react';
+import {
+  type CleanModeGear,
+  getCleanmodeApi,
+  recoveryCleanmodeApi,
+  updateCleanmodeApi,
+} from '@/api/device';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import {
+  CardActionButton,
+  CardActionRow,
+  CardDivider,
+  CardSliderRow,
+  SettingCard,
+} from '@/components/robot-settings/cards';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { goBackOr } from '@/components/shell/open-fresh';
+import { useInFront } from '@/components/shell/use-in-front';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
+import { TASK_MODE } from '@/config/robot-states';
+import { normalizeRouteParam } from '@/lib/values';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { gearRange, withGear } from './gears';
+import { forShownRobot, type ShownRobot } from './use-shown-robot';
+
+const TITLES: Record<string, TextKey> = {
+  [TASK_MODE.SCRUBBING]: 't_wash_floor_level',
+  [TASK_MODE.VACUUMING]: 't_suck_dust_level',
+  [TASK_MODE.DUST_MOP]: 't_dust_wiping',
+};
+
+/** Those that the app offers; others go back to the server as they came. */
+const LEVELS = ['1', '2'];
+
+interface GearPageProps {
+  robot: ShownRobot;
+}
+
+/** How strongly the robot works in one task mode, for each of its two levels. */
+function GearPage({ robot }: GearPageProps) {
+  const { t } = useAppTranslation();
+  const type = normalizeRouteParam(useLocalSearchParams().type);
+  const identity = { ...useUserStore.getState().getOpenidAndToken(), id: robot.id };
+  const gears = useLoad(
+    robot.id ? () => dataOf(getCleanmodeApi({ ...identity, type })) : null,
+    [robot.id, type],
+    { log: '[settings] gears' },
+  );
+  return (
+    <>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SettingPage
+        title={t(TITLES[type] ?? 't_clean_gear_setting')}
+        load={robot.id ? gears : undefined}
+      >
+        <GearForm key={type} robot={robot} type={type} loaded={gears.data ?? []} />
+      </SettingPage>
+    </>
+  );
+}
+
+interface GearFormProps extends GearPageProps {
+  type: string;
+  loaded: CleanModeGear[];
+}
+
+function GearForm({ robot, type, loaded }: GearFormProps) {
+  const { t } = useAppTranslation();
+  const inFront = useInFront();
+  const { change, isPending } = useChanges(cloudEndings);
+  const [levels, setLevels] = useState(loaded);
+  const [levelId, setLevelId] = useState('1');
+  const level = levels.find(({ id }) => id === levelId);
+  const knowsCarpets = robot.flags.taskCanSetCarpetSupport === true;
+  const busy = isPending('save') || isPending('restore');
+
+  const move = useCallback(
+    (gearId: string | number, value: number) =>
+      setLevels((held) => withGear(held, levelId, gearId, value)),
+    [levelId],
+  );
+  const target = () => ({ ...useUserStore.getState().getOpenidAndToken(), id: robot.id, type });
+  const leave = async () => {
+    if (await inFront()) goBackOr('/highSetting-content/cleanGearSetting');
+  };
+
+  const save = async () => {
+    if (!robot.id) return;
+    const send = () => updateCleanmodeApi({ mode: JSON.stringify(levels), ...target() });
+    if (await change('save', send, { tone: 'info', text: 't_save_success' })) await leave();
+  };
+  const restore = async () => {
+    if (!robot.id) return;
+    const question = { title: 't_restore_default_setting', message: 't_restore_default_tip' };
+    if (!(await confirmAppAlert(question))) return;
+    let isAnswered = false;
+    await change('restore', async () => {
+      const answer = await recoveryCleanmodeApi(target());
+      isAnswered = true;
+      return answer;
+    });
+    if (isAnswered) await leave();
+  };
+
+  return (
+    <>
+      <SegmentedButtons
+        list={levels
+          .filter(({ id }) => LEVELS.includes(id))
+          .map(({ id, name }) => ({ value: id, label: name }))}
+        value={levelId}
+        onValueChange={setLevelId}
+      />
+      <SettingCard>
+        {level?.vaule.map(({ id, name, value }) => (
+          <Fragment key={id}>
+            <GearRow
+              gearId={id}
+              label={name}
+              value={Number(value) || 0}
+              {...gearRange(type, robot.model, id, knowsCarpets)}
+              onMove={move}
+            />
+            <CardDivider />
+          </Fragment>
+        ))}
+        <CardActionRow>
+          <CardActionButton
+            ghost
+            label={t('t_restore_default')}
+            disabled={busy}
+            pending={isPending('restore')}
+            onPress={restore}
+          />
+          <CardActionButton
+            label={t('t_save')}
+            disabled={busy}
+            pending={isPending('save')}
+            onPress={save}
+          />
+        </CardActionRow>
+      </SettingCard>
+    </>
+  );
+}
+
+interface GearRowProps {
+  gearId: string | number;
+  label: string;
+  value: number;
+  min: number;
+  max: number;
+  step: number;
+  onMove: (gearId: string | number, value: number) => void;
+}
+
+/** Drawn anew only when its own gear changes. */
+const GearRow = memo(({ gearId, onMove, ...row }: GearRowProps) => (
+  <CardSliderRow {...row} onValueChange={(value) => onMove(gearId, value)} />
+));
+
+export const GearScreen = forShownRobot(GearPage);

@@ -1,0 +1,92 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openApp, pathname, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+import { gearRange } from './gears';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+test.each([
+  ['3', 'Z7Ozi', 0, false, 30],
+  ['3', 'R9Arov', '0', false, 1],
+  ['3', 'R9Arov', 3, false, 2],
+  ['3', 'R9Arov', 5, true, 4],
+  ['2', 'Z7Ozi', '0', false, 30],
+  ['2', 'Z7Ozi', 0, true, 40],
+  ['2', 'Q7', '5', true, 40],
+  ['2', 'Q7', '5', false, 4],
+  ['4', 'Z7Ozi', 0, true, 20],
+  ['4', 'Z7Ozi', 8, false, 40],
+  ['4', 'Q7', 0, true, 4],
+] as const)(
+  'in mode %s, %s has gear %j (carpets: %s) up to %i',
+  (mode, model, id, carpets, max) => {
+    expect(gearRange(mode, model, id, carpets)).toEqual({ min: 0, max, step: 1 });
+  },
+);
+
+const sent = (path: string) => sim.received.find(path).map(({ form }) => form);
+const at = (path: string) => waitFor(() => expect(pathname()).toBe(path));
+
+async function open(prepare = () => {}) {
+  await openApp(sim, '/highSetting-content/cleanGearSetting', { account: 'demo' });
+  await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
+  prepare();
+  await press('Vacuuming Level');
+  await at('/highSetting-content/suctionGear');
+}
+
+async function increase(label: string) {
+  const slider = await screen.findByRole('adjustable', { name: label });
+  fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'increment' } });
+}
+
+test('one save sends both levels, and all else as it came', async () => {
+  await open();
+  const labels = (await screen.findAllByRole('adjustable')).map(
+    (slider) => slider.props.accessibilityLabel as string,
+  );
+  const [first = '', second = ''] = labels;
+  await increase(first);
+  await press('Strong', 'tab');
+  await increase(second);
+  await press('Standard', 'tab');
+
+  const asked = sent('/device/cleanmode/get').length;
+  const [robot] = [useRobotStore.getState().robotInfo];
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(robot));
+  expect(sent('/device/cleanmode/get')).toHaveLength(asked);
+
+  const read = JSON.parse(JSON.stringify([...sim.world.gears.values()].at(-1)));
+  sim.answer({ path: '/device/cleanmode/update', code: 400, message: 'No', times: 1 });
+  await press('Save');
+  await screen.findByText('No');
+  await press('Save');
+  await at('/highSetting-content/cleanGearSetting');
+  read[0].vaule[0].value = Number(read[0].vaule[0].value) + 1;
+  read[1].vaule[1].value = Number(read[1].vaule[1].value) + 1;
+  const [, body] = sent('/device/cleanmode/update');
+  expect(body).toMatchObject({ id: robot?.id, type: '2' });
+  expect(JSON.parse(body?.mode ?? '')).toEqual(read);
+});
+
+test('gears that could not be read can not be saved; a restore ends the page once it was answered', async () => {
+  await open(() =>
+    sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),
+  );
+  const retry = await screen.findByRole('button', { name: 'resend' });
+  expect(screen.queryAllByRole('button', { name: 'Save' }).length).toBe(0);
+  fireEvent.press(retry);
+
+  sim.answer({ path: '/device/cleanmode/recovery', drop: true, times: 1 });
+  await press('reset');
+  await press('Confirm');
+  await screen.findByText(/^Network connection/);
+  await press('Confirm');
+  expect(pathname()).toBe('/highSetting-content/suctionGear');
+  await press('reset');
+  await press('Confirm');
+  await at('/highSetting-content/cleanGearSetting');
+});
