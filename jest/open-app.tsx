@@ -70,7 +70,7 @@ export async function startAgain(
   );
 }
 
-type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'tab';
+type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'switch' | 'tab';
 
 /** Presses what has the name, once it is there. Doesn't wait for what follows. */
 export async function press(name: string | RegExp, role: Role = 'button') {

@@ -25,6 +25,7 @@ const keyboards = {
   'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
   /** Of a robot, a network or another user. */
   'foreign-password': exactText,
+  'foreign-pin': { keyboardType: 'number-pad' },
 } satisfies Record<string, TextInputProps>;
 
 export interface MyInputProps {
@@ -95,7 +96,7 @@ export function MyInput({
       {label}
     </ThemedText>
   );
-  const secret = keyboardType === 'foreign-password' ? secretField(secureTextEntry) : undefined;
+  const secret = keyboardType.startsWith('foreign') ? secretField(secureTextEntry) : undefined;
   return (
     <View>
       {inlineLabel && labelText}

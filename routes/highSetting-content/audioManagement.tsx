@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AudioManagementScreen() {
-  return <PlaceholderScreen title="t_audio_management" />;
-}
+export { AudioManagementScreen as default } from '@/components/high-setting/AudioManagementScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function DevicePasswordScreen() {
-  return <PlaceholderScreen title="t_device_pwd" />;
-}
+export { DevicePasswordScreen as default } from '@/components/high-setting/DevicePasswordScreen';

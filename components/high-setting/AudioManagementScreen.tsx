@@ -1,0 +1,233 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Fragment, useRef, useState } from 'react';
+import { Linking, Pressable, StyleSheet, View } from 'react-native';
+import {
+  type AudioCatalogEntry,
+  getAudioCatalogApi,
+  recoverAudioApi,
+  updateAudioApi,
+} from '@/api/audio';
+import { dataOf } from '@/components/page/answers';
+import { useAppCover } from '@/components/page/use-app-cover';
+import { useLoad } from '@/components/page/use-load';
+import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CardDialog } from '@/components/widgets/CardDialog';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { myServerUrlObj } from '@/config/servers';
+import { logFailure } from '@/lib/log';
+import { languageTypeList, languageTypeObj, useAppTranslation } from '@/locales';
+import { pickDocument } from '@/platform/document-picker';
+import { buildFilePart, type LocalFile } from '@/platform/file-part';
+import { useAppStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { forShownRobot, type ShownRobot } from './use-shown-robot';
+
+/** One kind of file has several names: without them a phone or a browser may not offer the user's. */
+const WAV = ['audio/wav', 'audio/x-wav', 'audio/wave'];
+const ZIP = ['application/zip', 'application/x-zip-compressed'];
+
+/** The fleet server's code of a language. */
+const serverCodeOf = (language: string) => (language === 'zh_TW' ? 'zh_HK' : language);
+
+async function buildAudioFormData(file: LocalFile, robotId: string, language: string) {
+  const form = new FormData();
+  form.append('robotId', robotId);
+  form.append('audioLanguage', language);
+  form.append('file', await buildFilePart(file));
+  return form;
+}
+
+/** What the robot says, in each language: files that users can replace by their own. */
+function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) {
+  const { t } = useAppTranslation();
+  const [language, setLanguage] = useState(() => serverCodeOf(useAppStore.getState().language));
+  const { change, isPending } = useChanges(cloudEndings);
+  const catalog = useLoad(
+    robotId ? () => dataOf(getAudioCatalogApi({ robotId })) : null,
+    [robotId],
+    { log: '[settings] voice prompts' },
+  );
+  const entries = catalog.data?.[language] ?? [];
+  const menu = useRef<OptionsDialogHandle>(null);
+  const languages = useRef<OptionsDialogHandle>(null);
+  const [replacing, setReplacing] = useState(false);
+  useAppCover(isPending('prompts'));
+
+  const upload = async (types: string[]) => {
+    if (!robotId) return false;
+    const file = await pickDocument(types).catch((error) => {
+      logFailure('[settings] no file:', error);
+      return null;
+    });
+    if (!file) return false;
+    const send = async () => updateAudioApi(await buildAudioFormData(file, robotId, language));
+    return change('prompts', send, { tone: 'success', text: 't_upload_success' });
+  };
+  const replaceOne = async ({ audioFileName }: AudioCatalogEntry) => {
+    const question = {
+      title: audioFileName,
+      message: 't_only_wav_format_audio_files_are_supported',
+      confirmLabel: 't_upload',
+    };
+    if ((await confirmAppAlert(question)) && (await upload(WAV))) await catalog.reload();
+  };
+  const replaceAll = async () => {
+    if (!(await upload(ZIP))) return;
+    setReplacing(false);
+    await catalog.reload();
+  };
+  const restore = async () => {
+    const message = 't_confirm_if_you_want_to_restore_default_audio';
+    if (!(await confirmAppAlert({ message })) || !robotId) return;
+    if (await change('prompts', () => recoverAudioApi({ robotId }))) await catalog.reload();
+  };
+
+  return (
+    <>
+      <SettingPage
+        title={t('t_audio_management')}
+        load={robotId ? catalog : undefined}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('t_more_function')}
+            onPress={() => menu.current?.open()}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <Ionicons name="ellipsis-vertical" size={20} color={designTokens.TEXT_COLOR_PRIMARY} />
+          </Pressable>
+        }
+      >
+        <Pressable
+          accessibilityRole="button"
+          onPress={() => languages.current?.open()}
+          style={fading(styles.language)}
+        >
+          <ThemedText style={styles.languageName}>
+            {languageTypeObj[language] ?? language}
+          </ThemedText>
+          <Ionicons name="caret-down" size={14} color={designTokens.TEXT_COLOR_PRIMARY} />
+        </Pressable>
+        {entries.length > 0 && (
+          <SettingCard>
+            {entries.map((entry, index) => (
+              <Fragment key={entry.audioFileName}>
+                {index > 0 && <CardDivider />}
+                <PromptRow {...entry} onReplace={() => replaceOne(entry)} />
+              </Fragment>
+            ))}
+          </SettingCard>
+        )}
+      </SettingPage>
+      <OptionsDialog
+        ref={menu}
+        optionsList={[
+          { label: t('t_restore_default'), run: restore },
+          { label: t('t_replace'), run: () => setReplacing(true) },
+        ]}
+        onChoose={({ run }) => run()}
+      />
+      <OptionsDialog
+        ref={languages}
+        optionsList={languageTypeList}
+        optionsKey={{ label: 'text', value: 'code' }}
+        onChoose={({ code }) => setLanguage(serverCodeOf(code))}
+      />
+      <ReplaceDialog
+        visible={replacing}
+        onClose={() => setReplacing(false)}
+        onConfirm={replaceAll}
+      />
+    </>
+  );
+}
+
+const PromptRow = ({
+  audioFileName,
+  description,
+  onReplace,
+}: AudioCatalogEntry & { onReplace: () => void }) => {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <ThemedText style={styles.name}>{audioFileName}</ThemedText>
+        {!!description && (
+          <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>{description}</ThemedText>
+        )}
+      </View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${t('t_upload')} ${audioFileName}`}
+        onPress={onReplace}
+        style={fading(designTokens.ICON_BUTTON_STYLE)}
+      >
+        <Ionicons name="refresh" size={22} color={colors.tint} />
+      </Pressable>
+    </View>
+  );
+};
+
+interface ReplaceDialogProps {
+  visible: boolean;
+  onClose: () => void;
+  /** The button is busy until this has ended. */
+  onConfirm: () => unknown;
+}
+
+/** Asks for an archive with all prompts of a language. */
+function ReplaceDialog({ visible, onClose, onConfirm }: ReplaceDialogProps) {
+  const { t } = useAppTranslation();
+  const openTemplate = () => {
+    Linking.openURL(`${myServerUrlObj.baseHost}/resource/file/template/audio.zip`).catch(() => {});
+  };
+  return (
+    <CardDialog
+      visible={visible}
+      title={t('t_replace')}
+      onClose={onClose}
+      buttons={[
+        { title: t('t_text_common_cancel'), onPress: onClose, quiet: true },
+        { title: t('t_upload'), onPress: onConfirm },
+      ]}
+    >
+      <ThemedText style={styles.hint}>{t('t_zip_archives_can_be_uploaded')}</ThemedText>
+      <ThemedText accessibilityRole="link" onPress={openTemplate} style={styles.link}>
+        {t('t_download_template')}
+      </ThemedText>
+    </CardDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  language: {
+    alignSelf: 'flex-end',
+    minHeight: 40,
+    paddingHorizontal: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  languageName: { lineHeight: 22, fontWeight: '700' },
+  row: {
+    minHeight: 60,
+    paddingLeft: 16,
+    paddingRight: 8,
+    paddingVertical: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  texts: { flex: 1, gap: 2 },
+  name: { lineHeight: 22 },
+  hint: { lineHeight: 22, textAlign: 'center' },
+  link: { paddingVertical: 8, lineHeight: 22, textAlign: 'center', color: colors.tint },
+});
+
+export const AudioManagementScreen = forShownRobot(AudioManagementPage);

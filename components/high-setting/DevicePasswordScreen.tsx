@@ -1,0 +1,251 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Fragment, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import {
+  getRobotSecureConfigApi,
+  resetRobotSecureConfigScreenApi,
+  resetRobotSecureConfigSecureApi,
+  type SecureConfig,
+  updateSecureConfigApi,
+} from '@/api/robot';
+import { MyInput } from '@/components/form/MyInput';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { CardDialog } from '@/components/widgets/CardDialog';
+import { RowSpinner } from '@/components/widgets/ListRow';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { base64ToString, stringToBase64 } from '@/lib/base64';
+import { logFailure } from '@/lib/log';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { forShownRobot, type ShownRobot } from './use-shown-robot';
+
+type PasswordKey = keyof SecureConfig;
+
+interface Password {
+  key: PasswordKey;
+  label: TextKey;
+  maxLength: number;
+  reset: typeof resetRobotSecureConfigScreenApi;
+}
+
+const LOCK_SCREEN: Password = {
+  key: 'screenLockPassword',
+  label: 't_lock_screen_pwd',
+  maxLength: 4,
+  reset: resetRobotSecureConfigScreenApi,
+};
+const SECURITY: Password = {
+  key: 'securePassword',
+  label: 't_security_pwd',
+  maxLength: 6,
+  reset: resetRobotSecureConfigSecureApi,
+};
+
+type Passwords = Record<PasswordKey, string>;
+
+function decode(base64: string | undefined): string {
+  try {
+    return base64 ? base64ToString(base64) : '';
+  } catch (error) {
+    logFailure('[settings] unreadable password:', error);
+    return '';
+  }
+}
+
+async function readPasswords(robotId: string): Promise<Passwords> {
+  const config = await dataOf(getRobotSecureConfigApi(robotId));
+  return {
+    screenLockPassword: decode(config?.screenLockPassword),
+    securePassword: decode(config?.securePassword),
+  };
+}
+
+/** The robot's own two passwords, which its users can look up, change and reset. */
+function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
+  const { t } = useAppTranslation();
+  const { change, isPending } = useChanges(cloudEndings);
+  const loaded = useLoad(robot.id ? () => readPasswords(robot.id) : null, [robot.id], {
+    log: '[settings] passwords',
+  });
+  /** Accepted since they were loaded. */
+  const [changes, setChanges] = useState<Partial<Passwords>>({});
+  const passwords = { ...loaded.data, ...changes };
+  const menu = useRef<OptionsDialogHandle>(null);
+  const [chosen, setChosen] = useState(SECURITY);
+  const [entering, setEntering] = useState(false);
+
+  const confirm = async (text: string) => {
+    if (!robot.id) return;
+    const { key } = chosen;
+    const body = { robotId: robot.id, screenLockPassword: '', securePassword: '' };
+    const send = () => updateSecureConfigApi({ ...body, [key]: stringToBase64(text) });
+    if (await change(key, send)) setChanges((held) => ({ ...held, [key]: text }));
+    setEntering(false);
+  };
+  const reset = async () => {
+    const message = 't_are_you_sure_to_restore_the_factory_default_pwd';
+    const { key, reset } = chosen;
+    if (!(await confirmAppAlert({ title: 't_reset_pwd', message })) || !robot.id) return;
+    await change(key, async () => {
+      const answer = await reset({ robotId: robot.id });
+      await loaded.reload();
+      setChanges(({ [key]: _, ...others }) => others);
+      return answer;
+    });
+  };
+
+  return (
+    <>
+      <SettingPage title={t('t_device_pwd')} load={robot.id ? loaded : undefined}>
+        <SettingCard>
+          {(robot.model === 'R9Arov' ? [SECURITY] : [LOCK_SCREEN, SECURITY]).map((row, index) => (
+            <Fragment key={row.key}>
+              {index > 0 && <CardDivider />}
+              <PasswordRow
+                label={t(row.label)}
+                value={passwords[row.key] ?? ''}
+                pending={isPending(row.key)}
+                onMenu={() => {
+                  setChosen(row);
+                  menu.current?.open();
+                }}
+              />
+            </Fragment>
+          ))}
+        </SettingCard>
+      </SettingPage>
+      <OptionsDialog
+        ref={menu}
+        optionsList={[
+          { label: t('t_update_pwd_two'), run: () => setEntering(true) },
+          { label: t('t_reset_pwd'), run: reset },
+        ]}
+        onChoose={({ run }) => run()}
+      />
+      <ChangeConfig
+        visible={entering}
+        title={t(chosen.label)}
+        maxLength={chosen.maxLength}
+        onCancel={() => setEntering(false)}
+        onConfirm={confirm}
+      />
+    </>
+  );
+}
+
+interface PasswordRowProps {
+  label: string;
+  value: string;
+  pending: boolean;
+  onMenu: () => void;
+}
+
+function PasswordRow({ label, value, pending, onMenu }: PasswordRowProps) {
+  const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
+  const [shown, setShown] = useState(false);
+  return (
+    <View style={styles.row}>
+      <ThemedText style={styles.label}>{label}</ThemedText>
+      {pending ? (
+        <RowSpinner />
+      ) : (
+        <ThemedText style={styles.value}>{shown ? value : '*'.repeat(value.length)}</ThemedText>
+      )}
+      <Pressable
+        accessibilityRole="switch"
+        accessibilityLabel={`${spoken('showPassword')} ${label}`}
+        aria-checked={shown}
+        onPress={() => setShown(!shown)}
+        style={fading(styles.button)}
+      >
+        <Ionicons
+          name={shown ? 'eye-outline' : 'eye-off-outline'}
+          size={20}
+          color={designTokens.TEXT_COLOR_SECONDARY}
+        />
+      </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${t('t_more_function')} ${label}`}
+        disabled={pending}
+        onPress={onMenu}
+        style={fading(styles.button)}
+      >
+        <Ionicons name="ellipsis-vertical" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
+      </Pressable>
+    </View>
+  );
+}
+
+interface ChangeConfigProps {
+  visible: boolean;
+  title: string;
+  placeholder?: string;
+  maxLength?: number;
+  /** What the field holds at each opening. */
+  value?: string;
+  onCancel: () => void;
+  /** The button is busy until this has ended. */
+  onConfirm: (text: string) => unknown;
+}
+
+/** Asks for a number that nobody may read along. */
+function ChangeConfig({
+  visible,
+  title,
+  placeholder,
+  maxLength = 6,
+  value = '',
+  onCancel,
+  onConfirm,
+}: ChangeConfigProps) {
+  const { t } = useAppTranslation();
+  const [held, setHeld] = useState({ visible, text: value });
+  if (held.visible !== visible) setHeld({ visible, text: value });
+  return (
+    <CardDialog
+      visible={visible}
+      title={title}
+      onClose={onCancel}
+      buttons={[
+        { title: t('t_text_common_cancel'), onPress: onCancel, quiet: true },
+        { title: t('t_text_common_confirm'), onPress: () => onConfirm(held.text) },
+      ]}
+    >
+      <MyInput
+        placeholder={placeholder ?? title}
+        value={held.text}
+        onChangeText={(text) => setHeld({ visible, text })}
+        keyboardType="foreign-pin"
+        maxLength={maxLength}
+        secureTextEntry
+        autoFocus
+      />
+    </CardDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 60,
+    paddingLeft: 16,
+    paddingRight: 4,
+    paddingVertical: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  label: { flex: 1, lineHeight: 22 },
+  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, marginHorizontal: 8 },
+  button: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },
+});
+
+export const DevicePasswordScreen = forShownRobot(DevicePasswordPage);

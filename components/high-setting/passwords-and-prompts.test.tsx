@@ -1,0 +1,81 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { fill, openApp, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { DELIVERED, passwordsOf } from '@/simulator/world/passwords';
+import { useRobotStore } from '@/stores';
+
+const mockPick = jest.fn();
+jest.mock('@/platform/document-picker', () => ({
+  pickDocument: (types: string[]) => mockPick(types),
+}));
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+async function open(page: string) {
+  await openApp(sim, `/highSetting-content/${page}`, { account: 'demo' });
+  await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
+}
+const isGone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
+
+test('a password shows as the robot has it: a refused one never, an accepted one at once', async () => {
+  await open('devicePassword');
+  const id = useRobotStore.getState().robotInfo?.id ?? '';
+  const { screenLockPassword: former, securePassword } = passwordsOf(sim.world, id);
+  await screen.findByText('****');
+  expect(screen.queryAllByText(former).length).toBe(0);
+  await press('Show password Login password', 'switch');
+  await screen.findByText(former);
+
+  const change = async (text: string) => {
+    await press('More Login password');
+    await press('Change Password');
+    await fill('Login password', text);
+    await press('Confirm');
+  };
+  sim.answer({ path: '/robot/secureConfig', method: 'POST', code: 400, message: 'No', times: 1 });
+  await change('5678');
+  await screen.findByText('No');
+  await screen.findByText(former);
+  await change('0031');
+  await screen.findByText('0031');
+  expect(passwordsOf(sim.world, id).screenLockPassword).toBe('0031');
+
+  await press('More Login password');
+  await press('Reset');
+  sim.answer({ path: '/robot/secureConfig', code: 200, data: { securePassword: '' }, times: 1 });
+  await press('Confirm');
+  await isGone('0031');
+  expect(passwordsOf(sim.world, id)).toEqual({ ...DELIVERED, securePassword });
+});
+
+test('prompts of the chosen language are replaced one by one, or by an archive', async () => {
+  const wav = { uri: 'data:audio/wav;base64,AAEC', name: 'start.wav', type: 'audio/wav' };
+  const zip = { uri: 'data:application/zip;base64,AA', name: 'all.zip', type: 'application/zip' };
+  await open('audioManagement');
+  await press('English');
+  await press('繁體中文');
+  await isGone('English');
+  await screen.findByText('start.wav');
+  const sent = () =>
+    sim.received
+      .find('/audio/update')
+      .map(({ form, files }) => [form.audioLanguage, files[0]?.name, files[0]?.type]);
+
+  mockPick.mockResolvedValueOnce(null).mockResolvedValueOnce(wav);
+  for (const _ of 'ab') {
+    await press('Upload start.wav');
+    await press('Upload');
+  }
+  await waitFor(() => expect(sent()).toEqual([['zh_HK', 'start.wav', 'audio/wav']]));
+
+  await press('More');
+  await press('Replace');
+  mockPick.mockResolvedValue(zip);
+  sim.answer({ path: '/audio/update', code: 400, message: 'No', times: 1 });
+  await press('Upload');
+  await screen.findByText('No');
+  await press('Upload');
+  await isGone('Download template');
+  expect(sent().slice(1)).toEqual([zip, zip].map(({ name, type }) => ['zh_HK', name, type]));
+});
