@@ -48,6 +48,19 @@ globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
   onPostCommitFiberRoot() {},
 };`;
 
+/** Later `redrawn()` in the page lists the titles and buttons that React has drawn anew. */
+export const holdProps = (page: Page) =>
+  page.evaluate(() => {
+    const propsOf = (element: Element) =>
+      element[Object.keys(element).find((key) => key.startsWith('__reactProps')) as never];
+    const parts = [...document.querySelectorAll('[role=heading], [role=button]')];
+    const held = parts.map(propsOf);
+    Object.assign(globalThis, {
+      redrawn: () =>
+        parts.filter((part, i) => propsOf(part) !== held[i]).map((part) => part.textContent),
+    });
+  });
+
 /** Counts in `writes` how often a method of the scene manager is called. */
 export const countWrites = (page: Page, method: string) =>
   page.evaluate(`{

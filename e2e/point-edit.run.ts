@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { settle, slide } from './map';
+import { holdProps, settle, slide } from './map';
 import { button } from './pages';
 
 const app = launchApp();
@@ -34,19 +34,6 @@ const mapIsThere = async (page: Page) => {
   await page.getByText('Loading...').waitFor();
   await page.getByText('Loading...').waitFor({ state: 'detached' });
 };
-
-/** The properties of what is drawn: React gives new ones to all that it draws anew. */
-const holdProps = (page: Page) =>
-  page.evaluate(() => {
-    const propsOf = (element: Element) =>
-      element[Object.keys(element).find((key) => key.startsWith('__reactProps')) as never];
-    const parts = [...document.querySelectorAll('[role=heading], [role=button]')];
-    const held = parts.map(propsOf);
-    Object.assign(globalThis, {
-      redrawn: () =>
-        parts.filter((part, i) => propsOf(part) !== held[i]).map((part) => part.textContent),
-    });
-  });
 
 test('cloud: placed, moved, turned and deleted points are stored by the check mark', async () => {
   const { world, received } = app.simulators;

@@ -3,6 +3,7 @@ import { type Href, router } from 'expo-router';
 import { settleRecording } from '@/components/map-info/map-info';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
+import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
@@ -128,6 +129,18 @@ test('nobody leaves, or starts again, before the robot reports the recording', a
   expect(screen.queryByText('Confirm')).toBeNull();
   await screen.findByRole('button', { name: 'Finish recording' }, soon);
   expect(commands('cloud')).toHaveLength(1);
+});
+
+test('cloud: the map so far is there again after another screen', async () => {
+  await open('cloud');
+  await record();
+  const picture = () => useCloudLiveOverlayStore.getState().dynamicRaster;
+  await waitFor(() => expect(picture()).not.toBeNull(), soon);
+  act(() => router.push('/alarm-operation-list'));
+  await waitFor(() => expect(picture()).toBeNull());
+  sim.world.live = false;
+  act(() => router.back());
+  await waitFor(() => expect(picture()).not.toBeNull());
 });
 
 test('another user takes the robot: no question, and no cancel', async () => {

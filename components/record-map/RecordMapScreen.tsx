@@ -74,6 +74,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     setUp(manager: SceneManager) {
       if (!isSetUp.current) useOverlay.getState().setMapRecordingStatusSnapshot(null);
       isSetUp.current = true;
+      useOverlay.setState({ showsRecording: true });
       manager.setMode('navigate');
       manager.setFilterMode('linear');
       manager.setGridVisible(false);

@@ -1,4 +1,3 @@
-import { useNavigation } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { controlRecordMapApi, switchNavModeApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
@@ -6,7 +5,10 @@ import { endsSession } from '@/api/request';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
-import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import {
+  type DynamicRaster,
+  useCloudLiveOverlayStore,
+} from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore, useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
@@ -37,12 +39,19 @@ export const cloudRecordMap: RecordMapMode = {
       load: { image: isExtension ? 'fresh' : null },
     }),
   usePushCount(_, draft) {
-    const navigation = useNavigation();
     const [count, setCount] = useState(0);
     const latest = useRef(draft);
     useEffect(() => {
       latest.current = draft;
     });
+    // Under another screen the one map is that screen's.
+    const isShown = useCloudLiveOverlayStore(({ showsRecording }) => showsRecording);
+    const raster = useRef<DynamicRaster>(undefined);
+    useEffect(() => {
+      if (isShown && raster.current) {
+        useCloudLiveOverlayStore.getState().setDynamicRaster(raster.current);
+      }
+    }, [isShown]);
     useEffect(
       () =>
         Realtime_WS.on('recordmaps', ({ msg }: CloudSocketEnvelope) => {
@@ -52,10 +61,11 @@ export const cloudRecordMap: RecordMapMode = {
           if (!progress) return;
           const overlay = useCloudLiveOverlayStore.getState();
           overlay.setMapRecordingStatusSnapshot(progress.snapshot);
-          // Under another screen the one map is that screen's.
-          if (progress.raster && navigation.isFocused()) overlay.setDynamicRaster(progress.raster);
+          if (!progress.raster) return;
+          raster.current = progress.raster;
+          if (overlay.showsRecording) overlay.setDynamicRaster(progress.raster);
         }),
-      [navigation],
+      [],
     );
     return count;
   },

@@ -1,11 +1,15 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 
+/** In a lower window the joystick lifts the tools to the height of the cards, px. */
+const LOW = 600;
+
 /** At the top of a map, one below the other. */
-export const Cards = ({ children }: { children: ReactNode }) => (
-  <View style={styles.cards}>{children}</View>
-);
+export const Cards = ({ children }: { children: ReactNode }) => {
+  const isLow = useWindowDimensions().height < LOW;
+  return <View style={[styles.cards, isLow && styles.besideTools]}>{children}</View>;
+};
 
 interface CardProps {
   children: ReactNode;
@@ -37,6 +41,7 @@ const styles = StyleSheet.create({
     alignItems: 'flex-start',
     pointerEvents: 'none',
   },
+  besideTools: { right: 68 },
   card: {
     paddingHorizontal: 12,
     paddingVertical: 8,

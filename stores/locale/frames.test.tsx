@@ -165,7 +165,10 @@ describe('the running plan', () => {
   });
 });
 
-test('a map grows on the screen', () => {
+test('a map grows on the screen that records it', () => {
+  receive('REALTIME_MAPPING', { bytes: [137] });
+  expect(overlay().dynamicRaster).toBeNull();
+  useLiveOverlayStore.setState({ showsRecording: true });
   receive('REALTIME_MAPPING', {
     path: [
       { x: 1, y: 2 },

@@ -202,7 +202,8 @@ export function applyRealtimePlanningPayload(payload: RealtimePlanningPayload) {
   const { planningScene, dynamicDrivingPath, dynamicRaster, mapRecordingStatusSnapshot } = payload;
   if (planningScene) overlay.replacePlanningScene(planningScene);
   if (dynamicDrivingPath) overlay.setDynamicDrivingPath(dynamicDrivingPath);
-  if (dynamicRaster) overlay.setDynamicRaster(dynamicRaster);
+  // A recording that nobody has ended would lie over every other map.
+  if (dynamicRaster && overlay.showsRecording) overlay.setDynamicRaster(dynamicRaster);
   if (mapRecordingStatusSnapshot) {
     const stored = overlay.mapRecordingStatusSnapshot?.identifyTriangle;
     overlay.setMapRecordingStatusSnapshot({

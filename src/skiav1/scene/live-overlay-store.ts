@@ -110,6 +110,8 @@ interface LiveOverlayData extends LivePlanningScene {
   mapRecordingStatusSnapshot: MapRecordingStatusSnapshot | null;
   /** Gates no action here: it is the writers of live positions that look at it. */
   visible: boolean;
+  /** A screen shows the map that the robot records. Likewise: else its picture is not written. */
+  showsRecording: boolean;
 }
 
 export interface LiveOverlayState extends LiveOverlayData {
@@ -136,6 +138,7 @@ const EMPTY: LiveOverlayData = {
   dynamicRaster: null,
   mapRecordingStatusSnapshot: null,
   visible: false,
+  showsRecording: false,
 };
 
 const createLiveOverlayStore = () =>
