@@ -53,7 +53,7 @@ module.exports = {
       testEnvironment: 'node',
       testMatch: ['<rootDir>/**/*.test.ts'],
       setupFiles: ['<rootDir>/jest/browser-storage.js'],
-      setupFilesAfterEnv: ['<rootDir>/jest/end-timers.js'],
+      setupFilesAfterEnv: ['<rootDir>/jest/clock.js'],
       // Plain Node knows no native packages: take the browser's twin of a module.
       moduleFileExtensions: ['web.tsx', 'web.ts', 'ts', 'tsx', 'js', 'cjs', 'mjs', 'json', 'node'],
       moduleNameMapper,
@@ -67,9 +67,9 @@ module.exports = {
       testEnvironment: '<rootDir>/jest/skia-env.js',
       setupFiles: [...preset.setupFiles, '<rootDir>/jest/browser-storage.js'],
       setupFilesAfterEnv: [
+        '<rootDir>/jest/clock.js',
         '<rootDir>/jest/setup.js',
         '<rootDir>/jest/stores.js',
-        '<rootDir>/jest/end-timers.js',
       ],
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {

@@ -1,8 +1,5 @@
 Object.assign(globalThis, globalThis.nodeNetwork);
 
-// React asks for the time all the while, and React Native's stand-in keeps a record of each call.
-globalThis.performance = { now: Date.now };
-
 // React notes for each element where the code made it, which takes a seventh of a test's time.
 Object.defineProperty(
   require('react').__CLIENT_INTERNALS_DO_NOT_USE_OR_WARN_USERS_THEY_CANNOT_UPGRADE,

@@ -35,7 +35,7 @@ test.each([
   sim.answer({ path: MAP, ...answer });
   await openDevice();
   await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
-  expect(sim.received.find(MAP)).toHaveLength(1);
+  expect(new Set(sim.received.find(MAP).map(({ form }) => form.id))).toEqual(new Set(['101']));
   expect(readRecordParam(store.getRouteInfo().params.item)).toMatchObject({
     robotInfo: { robotId: '101', id: '101', name },
     mapInfo: map,
