@@ -68,8 +68,11 @@ describe('over the fleet server', () => {
     expect(atWork()).toHaveLength(0);
   });
 
-  test('without a robot there is nothing to send', async () => {
-    useCloudRobot.getState().SET_ROBOT_INFO(null);
+  test.each([
+    ['robot', () => useCloudRobot.getState().SET_ROBOT_INFO(null)],
+    ['sign-in', () => useUserStore.setState({ token: '' })],
+  ])('without a %s there is nothing to send', async (_, lose) => {
+    lose();
     await open(cloudRealtime);
     await press('Power');
     expect([told(), sent()]).toEqual([[expect.stringMatching(/log in/i)], []]);

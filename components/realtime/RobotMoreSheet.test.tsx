@@ -6,6 +6,7 @@ import { Text } from 'react-native';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { launchSimulators } from '@/simulator/in-test';
+import { useAppStore } from '@/stores';
 import { useUserStore } from '@/stores/locale';
 import { RobotMoreSheet } from './RobotMoreSheet';
 
@@ -57,7 +58,12 @@ test('a robot is told to look for its place once, until it says how that has end
   };
   await locate();
   await screen.findByText('Robot located');
+  // It tells that it has begun while the user is asked a second time.
+  await press('More');
+  await press('Locate robot');
   sim.tell();
+  await waitFor(() => expect(useAppStore.getState().isLoading).toBe(true));
+  await press('Confirm');
   await press('More');
   await waitFor(async () => expect(await item('Locate robot')).toBeDisabled());
   // Its last word is lost with the connection.
