@@ -8,6 +8,7 @@ import {
   updateAudioApi,
 } from '@/api/audio';
 import { dataOf } from '@/components/page/answers';
+import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
@@ -114,7 +115,9 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
           </ThemedText>
           <Ionicons name="caret-down" size={14} color={designTokens.TEXT_COLOR_PRIMARY} />
         </Pressable>
-        {entries.length > 0 && (
+        {entries.length === 0 ? (
+          <StatePanel of={{ ...catalog, state: 'empty' }} />
+        ) : (
           <SettingCard>
             {entries.map((entry, index) => (
               <Fragment key={entry.audioFileName}>

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AiFunctionScreen() {
-  return <PlaceholderScreen title="t_ai_function_settings" />;
-}
+export { AiFunctionScreen as default } from '@/components/high-setting/AiFunctionScreen';

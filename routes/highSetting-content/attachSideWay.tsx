@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AttachSideWayScreen() {
-  return <PlaceholderScreen title="t_edge_cleaning" />;
-}
+export { AttachSideWayScreen as default } from '@/components/high-setting/AttachSideWayScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function ElectricRoute() {
-  return <PlaceholderScreen title="t_battery" />;
-}
+export { ElectricScreen as default } from '@/components/high-setting/ThresholdScreen';

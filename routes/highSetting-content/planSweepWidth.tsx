@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function PlanSweepWidthScreen() {
-  return <PlaceholderScreen />;
-}
+export { PlanSweepWidthScreen as default } from '@/components/high-setting/PlanSweepWidthScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SelfCleaningScreen() {
-  return <PlaceholderScreen title="t_self_cleaning" />;
-}
+export { SelfCleaningScreen as default } from '@/components/high-setting/SelfCleaningScreen';

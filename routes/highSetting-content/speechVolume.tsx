@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SpeechVolumeRoute() {
-  return <PlaceholderScreen title="t_voice_volume" />;
-}
+export { SpeechVolumeScreen as default } from '@/components/high-setting/SpeechVolumeScreen';

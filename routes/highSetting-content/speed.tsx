@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SpeedRoute() {
-  return <PlaceholderScreen title="t_move_speed" />;
-}
+export { SpeedScreen as default } from '@/components/high-setting/SpeedScreen';

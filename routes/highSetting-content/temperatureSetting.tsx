@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function TemperatureSettingScreen() {
-  return <PlaceholderScreen title="t_temperature_set" />;
-}
+export { TemperatureSettingScreen as default } from '@/components/high-setting/ThresholdScreen';

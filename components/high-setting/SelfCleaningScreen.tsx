@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import type { RobotParamModule } from '@/api/params';
+import {
+  CardDisclosureRow,
+  CardDivider,
+  CardToggleRow,
+  SettingCard,
+} from '@/components/robot-settings/cards';
+import { SUCTION_DISTANCES } from '@/components/robot-settings/options';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
+import { toSafeNumber } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { DistanceDialog } from './DistanceDialog';
+import { useRobotActions, useRobotModule } from './use-robot-module';
+import { forShownRobot } from './use-shown-robot';
+
+const OFFERED = SUCTION_DISTANCES.slice(0, 4);
+
+/** How the robot cleans itself at the end of a task. */
+export const SelfCleaningScreen = forShownRobot(({ robot }) => {
+  const { t } = useAppTranslation();
+  const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.APPLICATION_HANDLE);
+  const { change, isPending, needsRobot } = useRobotActions(robot);
+  /** Accepted since the module was read. */
+  const [changes, setChanges] = useState<RobotParamModule>({});
+  const { finishTaskDistanceToGoal, keepSuckingInReturning } = { ...values, ...changes };
+  const distance = toSafeNumber(finishTaskDistanceToGoal);
+  const [picking, setPicking] = useState(false);
+
+  const write = async (name: 'distance' | 'suction', keys: RobotParamModule) => {
+    if (needsRobot()) return;
+    const send = () => port.write(ROBOT_MODULES_CONFIG.APPLICATION_HANDLE, keys);
+    if (await change(name, send, { tone: 'info', text: 't_save_success' })) {
+      setChanges((held) => ({ ...held, ...keys }));
+    }
+  };
+
+  return (
+    <>
+      <SettingPage title={t('t_self_cleaning')} load={load}>
+        <SettingCard>
+          <CardDisclosureRow
+            label={t('t_reverse_suction_in_advance')}
+            value={`${distance}m`}
+            pending={isPending('distance')}
+            // It is sent together with the other one.
+            disabled={isPending('suction')}
+            onPress={() => setPicking(true)}
+          />
+          <CardDivider />
+          <CardToggleRow
+            label={t('t_maintain_suction_in_Returning')}
+            value={!!keepSuckingInReturning}
+            pending={isPending('suction')}
+            disabled={isPending('distance')}
+            onValueChange={(on) => write('suction', { keepSuckingInReturning: on })}
+          />
+        </SettingCard>
+      </SettingPage>
+      <DistanceDialog
+        visible={picking}
+        title={t('t_reverse_suction_in_advance')}
+        choices={OFFERED}
+        value={distance}
+        onPick={(metres) => {
+          setPicking(false);
+          write('distance', {
+            finishTaskDistanceToGoal: metres,
+            ...(keepSuckingInReturning !== undefined && { keepSuckingInReturning }),
+          });
+        }}
+        onClose={() => setPicking(false)}
+      />
+    </>
+  );
+});

@@ -1,0 +1,143 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const path = '/params/robot/101';
+const written = () => sim.received.find(path).map(({ json }) => json);
+const at = (path: string) => waitFor(() => expect(pathname()).toBe(path));
+
+async function open(page: string, scene?: string) {
+  if (scene) sim.reset(scene);
+  await openApp(sim, '/highSetting', { account: 'demo' });
+  await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
+  router.push(`/highSetting-content/${page}` as '/highSetting-content/speed');
+}
+
+const slider = (name: string | RegExp) => screen.findByRole('adjustable', { name });
+async function move(name: string | RegExp, steps: number) {
+  for (let i = 0; i < Math.abs(steps); i++) {
+    const nativeEvent = { actionName: steps > 0 ? 'increment' : 'decrement' };
+    fireEvent(await slider(name), 'accessibilityAction', { nativeEvent });
+  }
+}
+
+test('battery levels go back as they came, but for what was moved', async () => {
+  await open('electric');
+  sim.answer({
+    path: '/params/robot',
+    code: 200,
+    data: { lowBatteryThreshold: '0.255', autoCharge: true },
+    times: 1,
+  });
+  await screen.findByText('26%');
+  await screen.findByText('0%');
+  await turnSwitch('Auto-returning', false);
+  await press('Save');
+  await at('/highSetting');
+  expect(written()).toEqual([{ moduleType: 100, lowBatteryThreshold: 0.255, autoCharge: false }]);
+});
+
+test('restored limits are those that the robot then has, also after a refusal', async () => {
+  await open('temperatureSetting');
+  await move('Low temperature safety threshold', 2);
+  await screen.findByText('52');
+  sim.answer({ path: '/device/temperature/recovery', code: 400, message: 'No', times: 1 });
+  await press('reset');
+  await screen.findByText('No');
+  await screen.findByText('50');
+});
+
+test.each([
+  ['is saved', undefined, 1, 'Save', '0.6'],
+  ['is restored', 'r9arov', -1, 'reset', '0.5'],
+])('a speed %s, and the page closes once', async (_, scene, steps, button, trajOptMaxVel) => {
+  await open('speed', scene);
+  await move(/m\/s/, steps);
+  sim.answer({ path, delay: 60 });
+  await press(button);
+  fireEvent.press(screen.getByRole('button', { name: button }));
+  await at('/highSetting');
+  expect(written()).toEqual([{ moduleType: 1, trajOptMaxVel }]);
+});
+
+test('the newest volume is sent last; a refused one falls back', async () => {
+  await open('speechVolume');
+  sim.answer({ path, delay: 80 });
+  await move('Volume', 3);
+  await turnSwitch('Volume', false);
+  await turnSwitch('Volume', true);
+  await waitFor(() => expect(written().at(-1)).toMatchObject({ audioVolume: 63 }));
+  expect(written().length).toBeLessThan(4);
+  await waitFor(() =>
+    expect([...sim.world.params.values()].some(({ audioVolume }) => audioVolume === 63)).toBe(true),
+  );
+
+  sim.answer({ path, code: 400, message: 'No' });
+  await move('Volume', 1);
+  await screen.findByText('No');
+  await screen.findByText('63');
+});
+
+test('a path width waits for the robot, and is filed under its task mode', async () => {
+  await open('planSweepWidth');
+  await press(/^Scrubbing/);
+  await screen.findByText('提示');
+  await press('Confirm');
+  const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
+  SET_ROBOT_INFO({ ...robotInfo, robotStatus: 0, haveTaskRunning: false });
+  await press(/^Scrubbing/);
+  await press('0.35m', 'radio');
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 5, pathWidth: 0.35, modeType: 3 }]));
+  await within(screen.getByRole('button', { name: 'Scrubbing' })).findByText('0.35m');
+});
+
+test('the two self-cleaning settings never undo each other', async () => {
+  await open('selfCleaning');
+  sim.answer({ path, delay: 60 });
+  await press(/^Reverse suction/i);
+  await press('2m', 'radio');
+  const suction = await screen.findByRole('switch');
+  await waitFor(() => expect(suction.props.disabled).toBe(true));
+  await within(screen.getByRole('button', { name: /^Reverse/ })).findByText('2m');
+  sim.answer({ path, code: 400, message: 'No', times: 1 });
+  await turnSwitch(suction.props.accessibilityLabel, true);
+  await screen.findByText('No');
+  expect(written()).toEqual([
+    { moduleType: 104, finishTaskDistanceToGoal: 2, keepSuckingInReturning: false },
+    { moduleType: 104, keepSuckingInReturning: true },
+  ]);
+  await waitFor(() => expect(screen.getByRole('switch').props.value).toBe(false));
+});
+
+test('all that concerns recognition is saved together', async () => {
+  sim.answer({ path: '/params/robot', code: 200, data: {}, times: 1 });
+  await open('aiFunction');
+  await move(/./, 1);
+  await press('Save');
+  await at('/highSetting');
+  expect(sim.received.last(path)?.json).toEqual({
+    moduleType: 100,
+    dryGarbageRecognition: true,
+    wetGarbageRecognition: true,
+    pedestrianRecognition: true,
+    pedestrianStopDistance: 0.6,
+    pedestrianWaitSeconds: 5,
+    pedestrianDetourDistance: 0.2,
+  });
+});
+
+test('the side for edges can be saved only when it is another one', async () => {
+  await open('attachSideWay');
+  const sides = await screen.findAllByRole('radio');
+  const other = sides.find((side) => !side.props.accessibilityState.checked);
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+  fireEvent.press(other!);
+  await press('Save');
+  await at('/highSetting');
+  expect(sim.received.last('/device/robotConfig/101')?.json).toMatchObject({ moduleType: '100' });
+});

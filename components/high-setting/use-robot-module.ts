@@ -1,0 +1,47 @@
+import { useMemo, useReducer } from 'react';
+import { cloudPort, type RobotParamModule } from '@/api/params';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { goBackOr } from '@/components/shell/open-fresh';
+import { useInFront } from '@/components/shell/use-in-front';
+import type { ApiResponse } from '@/lib/client';
+import { i18n } from '@/locales';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { refreshPage } from './refresh';
+import type { ShownRobot } from './use-shown-robot';
+
+const SAVED = { tone: 'info', text: 't_save_success' } as const;
+
+/** What one of the robot's modules holds. A page waits for `load`; without a robot there is none. */
+export function useRobotModule({ id }: ShownRobot, moduleType: number) {
+  const [reading, readAnew] = useReducer((count: number) => count + 1, 0);
+  const port = useMemo(() => cloudPort(id), [id]);
+  const load = useLoad(
+    id ? (signal) => dataOf(port.read(moduleType, signal)) : null,
+    [id, moduleType, reading],
+    { log: `[settings] module ${moduleType}` },
+  );
+  const values: RobotParamModule = load.data ?? {};
+  return { port, load: id ? load : undefined, values, readAnew };
+}
+
+/** Requests of a page about a robot, which the user hears of; none without one. */
+export function useRobotActions({ id }: ShownRobot) {
+  const { change, isPending } = useChanges(cloudEndings);
+  const inFront = useInFront();
+
+  const needsRobot = () => {
+    if (!id) showAppInfoToastV2(i18n.t('t_please_select_device'));
+    return !id;
+  };
+
+  /** The page closes after a good answer; `saved` is what the settings below then show. */
+  const save = async (send: () => Promise<ApiResponse<unknown>>, saved?: RobotParamModule) => {
+    if (needsRobot() || !(await change('save', send, SAVED))) return;
+    if (await inFront()) goBackOr('/highSetting');
+    if (saved) refreshPage(id, saved);
+  };
+
+  return { change, isPending, needsRobot, save };
+}
