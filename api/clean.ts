@@ -14,8 +14,8 @@ export interface CleanTaskItem {
   scheType: number;
   scheDate: string;
   mode: number;
-  modeType: number;
-  carpetType: number;
+  modeType?: number | null;
+  carpetType?: number | null;
   repeat: number;
 }
 
@@ -29,9 +29,9 @@ export type CleanUpdate = Identity & { id: string } & (
         end: string;
         repet: number;
         daySpan: number | null;
-        carpetType: number | null;
+        carpetType?: number | null;
         mode: number;
-        mode_type: number;
+        mode_type?: number | null;
         sche_type: number;
         /** The chosen dates for the schedule codes 2 and 4, else "". */
         sche_date: string;

@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
-import { type ReactNode, useState } from 'react';
-import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { taskactionApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
+import { FormInput, FormItem } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
-import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
 import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
@@ -100,48 +100,6 @@ export function NewBuildMapScreen() {
   );
 }
 
-interface FormItemProps {
-  label: string;
-  required?: boolean;
-  children: ReactNode;
-}
-
-const FormItem = ({ label, required = false, children }: FormItemProps) => (
-  <View style={styles.item}>
-    <ThemedText style={fieldStyles.label}>
-      {label}
-      {required && <ThemedText style={styles.required}> *</ThemedText>}
-    </ThemedText>
-    {children}
-  </View>
-);
-
-const FormInput = ({
-  label,
-  required,
-  ...input
-}: Omit<FormItemProps, 'children'> & TextInputProps) => (
-  <FormItem label={label} required={required}>
-    <TextInput
-      accessibilityLabel={label}
-      placeholderTextColor={HINT_COLOR}
-      autoCapitalize="none"
-      autoCorrect={false}
-      {...input}
-      style={[fieldStyles.text, styles.input]}
-    />
-  </FormItem>
-);
-
 const styles = StyleSheet.create({
-  item: { gap: 8 },
   hint: { ...designTokens.HELPER_TEXT_STYLE, marginTop: 4 },
-  required: { color: designTokens.TEXT_COLOR_DANGER },
-  input: {
-    height: 44,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: '#E5E7EB',
-  },
 });

@@ -66,7 +66,10 @@ test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', as
     started: false,
     requireReachChargePointConfirm: false,
   });
-  expect(await submitPlanStartTask(start, JOB, true)).toEqual({ started: true });
+  expect(await submitPlanStartTask(start, JOB, true)).toEqual({
+    started: true,
+    message: 'Success',
+  });
   expect(sent('/task/planIssued')).toEqual({
     ...JOB,
     reachChargePoint: true,

@@ -17,8 +17,9 @@ import type { StartJob, TaskStart } from './start';
 const LOG = '[task-start]';
 
 export type TaskStartEntryResult =
-  /** "stop_requested": the robot ends its task. The user presses start again once it has. */
-  | { status: 'ready' | 'cancelled' | 'stop_requested' }
+  | { status: 'ready' | 'cancelled' }
+  /** The robot ends its task. The user presses start again once it has. */
+  | { status: 'stop_requested'; message: string }
   | { status: 'stop_failed'; failure: unknown };
 
 /** A running task ends first, if the user agrees. */
@@ -29,8 +30,9 @@ export async function ensureTaskStartEntry(
   if (!start.isBusy()) return { status: 'ready' };
   try {
     if (!(await confirm())) return { status: 'cancelled' };
-    await dataOf(start.endTask());
-    return { status: 'stop_requested' };
+    const request = start.endTask();
+    await dataOf(request);
+    return { status: 'stop_requested', message: (await request).message || '' };
   } catch (failure) {
     logFailure(LOG, failure);
     return { status: 'stop_failed', failure };
@@ -62,7 +64,8 @@ export async function checkPlanReachabilityBeforeStart(
 }
 
 export type PlanStartResult =
-  | { started: true }
+  /** With the backend's words, or "". */
+  | { started: true; message: string }
   /** The robot has to reach its charging point first: the message asks whether it shall. */
   | { started: false; requireReachChargePointConfirm: true; message: string }
   | { started: false; requireReachChargePointConfirm: false; failure: unknown };
@@ -76,9 +79,9 @@ export async function submitPlanStartTask(
   try {
     const request = start.start(job, reachChargePoint);
     const data = await dataOf(request);
-    if (!START_CONFIRMATION_CODES.includes(data)) return { started: true };
-    const { message } = await request;
-    return { started: false, requireReachChargePointConfirm: true, message: message || '' };
+    const message = (await request).message || '';
+    if (!START_CONFIRMATION_CODES.includes(data)) return { started: true, message };
+    return { started: false, requireReachChargePointConfirm: true, message };
   } catch (failure) {
     logFailure(LOG, failure);
     return { started: false, requireReachChargePointConfirm: false, failure };

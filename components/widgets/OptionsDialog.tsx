@@ -2,6 +2,7 @@ import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } fr
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { type OptionsProps, optionLabel } from './options';
 import { SheetWindow } from './SheetWindow';
@@ -63,7 +64,9 @@ export function OptionsDialog<Item extends object>({
                   pressed && styles.pressed,
                 ]}
               >
-                <ThemedText style={styles.label}>{optionLabel(item, options, t)}</ThemedText>
+                <ThemedText style={[styles.label, 'danger' in item && styles.danger]}>
+                  {optionLabel(item, options, t)}
+                </ThemedText>
               </Pressable>
             ))}
           </ScrollView>
@@ -98,5 +101,6 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: '#F3F4F6' },
   label: { textAlign: 'center' },
   none: { color: '#9CA3AF' },
+  danger: { color: designTokens.TEXT_COLOR_DANGER },
   cancel: { fontWeight: '600', color: '#3978F6' },
 });

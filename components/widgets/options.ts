@@ -7,6 +7,7 @@ export interface OptionsKey {
 }
 
 export interface OptionsProps<Item extends object> {
+  /** One with a field `danger` is drawn red. */
   optionsList?: readonly Item[];
   /** "label" and "value" when absent. */
   optionsKey?: OptionsKey;

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AddEditTaskScreen() {
-  return <PlaceholderScreen />;
-}
+export { CloudTimingScreen as default } from '@/components/task-manage/CloudTimingScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function TaskManagementScreen() {
-  return <PlaceholderScreen title="t_task_manage" />;
-}
+export { CloudTaskList as default } from '@/components/task-manage/CloudTaskList';

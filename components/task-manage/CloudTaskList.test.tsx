@@ -1,0 +1,167 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router, useLocalSearchParams } from 'expo-router';
+import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import { readRecordParam } from '@/lib/route-record';
+import { robotRecord } from '@/simulator/fleet/device';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+
+const sim = launchSimulators();
+const [LIST, UPDATE, REMOVE] = ['/clean/list', '/clean/update', '/clean/remove'];
+const START = '/clean/default/start';
+
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation());
+afterEach(() => jest.restoreAllMocks());
+
+/** As the robot's next status frame does. */
+const report = () =>
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
+
+/** What the screen behind the list was opened with. */
+let handed: unknown;
+function Editor() {
+  handed = readRecordParam(useLocalSearchParams<{ item: string }>().item);
+  return null;
+}
+
+const MORNING = /^Morning round,/;
+async function open(scene?: string) {
+  sim.reset(scene);
+  sim.world.live = false;
+  const screens = { 'task-manage/add-edit-task': Editor };
+  await openApp(sim, '/task-manage', { account: 'demo', screens });
+  report();
+  await screen.findByRole('button', { name: MORNING });
+}
+async function leaveAndReturn() {
+  router.push('/setting');
+  await waitFor(() => expect(pathname()).toBe('/setting'));
+  router.back();
+}
+const rows = (role: 'button' | 'checkbox' = 'button') =>
+  screen.queryAllByRole(role, { name: /\d-\d/ }).map((row) => row.props.accessibilityLabel);
+const boxes = () =>
+  screen.getAllByRole('checkbox').map((box) => box.props.accessibilityState.checked);
+const isOn = (name: string) => screen.getByRole('switch', { name }).props.value;
+
+test('tasks come by their start; a switch moves only with a good answer', async () => {
+  await open();
+  expect(rows()).toEqual([
+    'Morning round, 07:30-23:00, Daily, Scrubbing',
+    'Evening round, 18:30-02:00 +1, Repetition, Scrubbing',
+  ]);
+  expect([isOn('Morning round'), isOn('Evening round')]).toEqual([true, false]);
+
+  sim.answer({ path: UPDATE, code: 400, message: 'Not now', times: 1 });
+  await turnSwitch('Evening round', true);
+  await screen.findByText('Not now');
+  expect(isOn('Evening round')).toBe(false);
+  await turnSwitch('Evening round', true);
+  await waitFor(() => expect(isOn('Evening round')).toBe(true));
+  const { form, headers } = sim.received.last(UPDATE)!;
+  expect(form).toMatchObject({ id: 'T2', status: '1' });
+  expect(headers['robot-id']).toBe('101');
+});
+
+test('a failed load keeps the tasks, and without any there is no new name', async () => {
+  sim.answer({ path: LIST, code: 400, message: 'Not now', times: 1 });
+  await openApp(sim, '/task-manage', { account: 'demo' });
+  await screen.findByText('Load failed');
+  expect(screen.getByRole('button', { name: 'Create task' })).toBeDisabled();
+  await press('resend');
+  await screen.findByRole('button', { name: MORNING });
+  sim.answer({ path: LIST, code: 400, message: 'Not yet', times: 1 });
+  await leaveAndReturn();
+  await screen.findByText('Not yet');
+  expect(rows()).toHaveLength(2);
+});
+
+test('a new task gets the lowest free name, and ends on the day that it starts', async () => {
+  await open();
+  jest.spyOn(Date, 'now').mockReturnValue(new Date('2026-04-28T20:30:00').getTime());
+  sim.world.tasks[0]!.name = 'Task002';
+  sim.world.tasks[1]!.name = 'Task001';
+  await leaveAndReturn();
+  await screen.findByRole('button', { name: /^Task001,/ });
+  await press('Create task');
+  await waitFor(() => expect(pathname()).toBe('/task-manage/add-edit-task'));
+  const proposal = { name: 'Task003', start: '22:30', end: '23:59', repeat: 1, daySpan: 0 };
+  expect(handed).toEqual(proposal);
+  router.back();
+  await press(/^Task001,/);
+  await press('Schedule settings');
+  await waitFor(() => expect(handed).toMatchObject({ id: 'T1', isEdit: true, repeat: 1 }));
+});
+
+test('several tasks go at once, but not the running one; a refusal loads the list as well', async () => {
+  await open();
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T1' });
+  await press('Select several');
+  await press('Select all');
+  expect(boxes()).toEqual([true, true]);
+  await press('Delete');
+  await screen.findByText(/can't be changed now/);
+  expect(sim.received.find(REMOVE)).toEqual([]);
+
+  // Its id begins with the same letters.
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T' });
+  sim.received.clear();
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText('The task is running');
+  expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: 'T1,T2' });
+  await waitFor(() => expect(boxes()).toEqual([false, false]));
+  expect(sim.received.find(LIST)).toHaveLength(1);
+
+  await press(/^Evening round/, 'checkbox');
+  await press('Delete');
+  await press('Confirm');
+  await waitFor(() => expect(rows('checkbox')).toEqual([expect.stringMatching(MORNING)]));
+});
+
+test('the running task ends first, which is told once the robot has reported it', async () => {
+  await open();
+  await press('Start Evening round');
+  await screen.findByText(/End it?/);
+  sim.answer({ path: '/device/taskaction', code: 200, message: 'It has ended', times: 1 });
+  await press('Confirm');
+  await waitFor(() => expect(sim.received.find('/device/taskaction')).toHaveLength(1));
+  await new Promise((passed) => setTimeout(passed, 300));
+  expect(screen.queryByText('It has ended')).toBeNull();
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning: false });
+  await screen.findByText('It has ended', {}, { timeout: 3000 });
+  expect(sim.received.find(START)).toEqual([]);
+});
+
+test('a start asks until the server agrees; what is covered asks no more', async () => {
+  await open('idle-away');
+  const reach = '/task/plan/reachable';
+  sim.answer({ path: reach, code: 400, message: 'The lift is out', times: 1 });
+  await press('Start Evening round');
+  await screen.findByRole('button', { name: 'Confirm' });
+  screen.getByText('The lift is out');
+  await press('Confirm');
+  await screen.findByText(/charging point first/);
+  router.push('/setting');
+  await waitFor(() => expect(pathname()).toBe('/setting'));
+  expect(screen.queryByText(/charging point first/)).toBeNull();
+  router.back();
+
+  await press('Start Evening round');
+  await press('Confirm');
+  await screen.findByText(/charging point first/);
+  // The task has started, whatever becomes of the next request.
+  sim.answer({ path: '/device/usemap', delay: 500, code: 400, message: 'No map', times: 1 });
+  await press('Confirm');
+  await screen.findByText('Success');
+  expect(sim.received.last(START)?.form).toMatchObject({ taskId: 'T2', reachChargePoint: 'true' });
+  await screen.findByText('No map');
+  expect(pathname()).toBe('/task-manage');
+
+  sim.world.robots[0]!.taskSeconds = undefined;
+  await press('Start Morning round');
+  await press('Confirm');
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/realtime'));
+});

@@ -1,0 +1,221 @@
+import { useRef, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
+import { getDeviceUseStatusApi } from '@/api/device';
+import { FormButton } from '@/components/form/FormButton';
+import { MultiSelectIcon } from '@/components/map-info/map-marks';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useAppCover } from '@/components/page/use-app-cover';
+import { type Load, useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { getAutoName } from '@/lib/auto-name';
+import { writeRecordParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
+import { ReloadControl } from '@/platform/reload-control';
+import { useUserStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { useTaskStatusStorage } from '@/stores/task-status-store';
+import type { CloudTaskRouteItem } from './cloud-form';
+import { taskModeObj, taskScheTypeObj } from './cloud-tables';
+import { createDefaultTimeRange } from './schedule';
+import { TaskRow } from './TaskRow';
+import { useCloudStart } from './use-cloud-start';
+
+interface CloudTasks {
+  /** The user's current robot, or "". */
+  robotId: string;
+  /** Those that start early in the day come first. */
+  tasks: CleanTaskItem[];
+  /** When they were asked for. */
+  at: number;
+}
+
+const ACTIONS = [
+  { value: 'timing', label: 't_timing_setting' },
+  { value: 'queue', label: 't_queue_edit' },
+  { value: 'delete', label: 't_delete', danger: true },
+] as const;
+
+const whoAsks = () => useUserStore.getState().getOpenidAndToken();
+
+/** `former` stays while the user has no current robot. */
+async function loadTasks(former: CloudTasks | undefined): Promise<CloudTasks> {
+  const at = performance.now();
+  const robot = await dataOf(getDeviceUseStatusApi(whoAsks()));
+  if (!robot?.id) return former ?? { robotId: '', tasks: [], at };
+  // Whatever the size of the page, the server sends all tasks.
+  const request = getCleanListApi({ ...whoAsks(), id: robot.id, page: 1, pageSize: 2, type: 0 });
+  const tasks = (await dataOf(request)) ?? [];
+  return { robotId: robot.id, tasks: tasks.sort(byStart), at };
+}
+
+const byStart = (a: CleanTaskItem, b: CleanTaskItem) =>
+  Number(a.start > b.start) - Number(a.start < b.start);
+
+/** The tasks that the user's current robot runs at times of their own. */
+export function CloudTaskList() {
+  const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
+  const [handOver] = useHandOver();
+  const start = useCloudStart();
+  const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data), [], {
+    isEmpty: ({ tasks }) => tasks.length === 0,
+    onReturn: true,
+    log: '[task-manage]',
+  });
+  const { robotId = '', tasks = [], at = 0 } = list.data ?? {};
+
+  /** What the user has turned since; an older list doesn't know of it. */
+  const [turned, setTurned] = useState<Record<string, { status: 0 | 1; at: number }>>({});
+  const isOn = ({ id, status }: CleanTaskItem) => {
+    const later = turned[id];
+    return (later && later.at > at ? later.status : status) !== 0;
+  };
+  const [turn, isTurning] = useSingleFlight(async ({ id }: CleanTaskItem, on: boolean) => {
+    const status = on ? 1 : 0;
+    if (!(await isAccepted(cleanUpdateApi({ status, ...whoAsks(), id }, robotId)))) return;
+    setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
+  });
+  useAppCover(isTurning);
+
+  /** While the user chooses several tasks. */
+  const [isSelecting, setSelecting] = useState(false);
+  const [isSelectAllLit, setSelectAllLit] = useState(false);
+  /** Ids of ticked tasks. They end with the load that brought these. */
+  const [held, setHeld] = useState<{ of?: CloudTasks; ids: string[] }>({ ids: [] });
+  const ticked = held.of === list.data ? held.ids : [];
+  const setTicked = (ids: string[]) => setHeld({ of: list.data, ids });
+  const toggle = (id: string) =>
+    setTicked(ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id]);
+
+  function selectAll() {
+    const isTicking = !(tasks[0] && ticked.includes(tasks[0].id));
+    setTicked(isTicking ? tasks.map(({ id }) => id) : []);
+    setSelectAllLit(isTicking);
+  }
+
+  const openTiming = (task: CloudTaskRouteItem) =>
+    handOver({
+      pathname: '/task-manage/add-edit-task',
+      params: { item: writeRecordParam(task) },
+    });
+
+  function create() {
+    const names = tasks.map(({ name }) => ({ name }));
+    const { startTime, endTime } = createDefaultTimeRange();
+    const [from, to] = [startTime.slice(0, 5), endTime.slice(0, 5)];
+    return openTiming({
+      name: getAutoName(t('t_task'), names, 'name'),
+      start: from,
+      end: from > to ? '23:59' : to,
+      repeat: 1,
+      daySpan: 0,
+    });
+  }
+
+  const remove = (ids: string[]) =>
+    handOver(async (ask) => {
+      const { taskId } = useTaskStatusStorage.getState().baseInfo;
+      if (taskId && ids.includes(taskId)) {
+        return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
+      }
+      if (!(await ask({ title: 't_sure_to_delete_the_task', danger: true }))) return;
+      await isAccepted(cleanRemoveApi({ id: ids.join(), ...whoAsks() }));
+      list.reload();
+    });
+
+  const dialog = useRef<OptionsDialogHandle>(null);
+  /** The dialog is about it. */
+  const [chosen, setChosen] = useState<CleanTaskItem>();
+  function act(action: (typeof ACTIONS)[number]['value']) {
+    if (!chosen) return;
+    if (action === 'timing') openTiming({ ...chosen, isEdit: true });
+    else if (action === 'queue') {
+      handOver({ pathname: '/task-queue', params: { taskId: chosen.id } });
+    } else remove([chosen.id]);
+  }
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <NavBar
+        title={t('t_task_manage')}
+        backIcon={isSelecting ? 'close' : 'chevron-back'}
+        onBack={isSelecting ? () => setSelecting(false) : undefined}
+        headerRight={
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={spoken(isSelecting ? 'selectAll' : 'selectSeveral')}
+            onPress={isSelecting ? selectAll : () => setSelecting(true)}
+            style={fading(designTokens.ICON_BUTTON_STYLE)}
+          >
+            <MultiSelectIcon
+              color={isSelecting && isSelectAllLit ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
+            />
+          </Pressable>
+        }
+      />
+      <FlatList
+        data={tasks}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item: task }) => (
+          <TaskRow
+            name={task.name}
+            time={task.time}
+            endsNextDay={task.daySpan === 1}
+            details={[taskScheTypeObj[task.scheType], taskModeObj[task.mode]].flatMap((label) =>
+              label ? t(label) : [],
+            )}
+            isTicked={isSelecting ? ticked.includes(task.id) : undefined}
+            isOn={isOn(task)}
+            onPress={() => {
+              if (isSelecting) return toggle(task.id);
+              setChosen(task);
+              dialog.current?.open();
+            }}
+            onTurn={(on) => turn(task, on)}
+            onStart={() => start(task, robotId)}
+          />
+        )}
+        refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
+        ListEmptyComponent={<StatePanel of={list} />}
+        contentContainerStyle={styles.list}
+      />
+      <View style={styles.foot}>
+        {isSelecting ? (
+          <FormButton
+            danger
+            title={t('t_delete')}
+            onPress={() => remove(tasks.map(({ id }) => id).filter((id) => ticked.includes(id)))}
+          />
+        ) : (
+          <FormButton
+            title={t('t_create_task')}
+            // The new name depends on the others.
+            disabled={!list.data}
+            onPress={create}
+          />
+        )}
+      </View>
+      <OptionsDialog
+        ref={dialog}
+        showT
+        optionsList={ACTIONS}
+        onChoose={({ value }) => act(value)}
+      />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+});

@@ -1,0 +1,77 @@
+import type { CleanTaskItem } from '@/api/clean';
+import {
+  buildCloudForm,
+  type CloudTaskForm,
+  chooseMode,
+  chooseSchedule,
+  findFormProblem,
+  offeredLevels,
+  toCleanUpdate,
+  toTaskTiming,
+} from './cloud-form';
+
+const stored = (fields: Partial<CleanTaskItem>): CloudTaskForm =>
+  buildCloudForm({
+    isEdit: true,
+    id: 'T1',
+    name: 'Morning',
+    start: '07:30',
+    end: '09:00:30',
+    time: '',
+    daySpan: 0,
+    status: 1,
+    scheType: 4,
+    scheDate: '1,7',
+    mode: 3,
+    modeType: 2,
+    carpetType: 0,
+    repeat: 3,
+    ...fields,
+  });
+
+test('without a task the form is that of a plain new one', () => {
+  expect(toTaskTiming(buildCloudForm(null))).toEqual({
+    taskCode: '',
+    startTime: '00:00:00',
+    endTime: '23:59:00',
+    daySpan: 0,
+    repetition: 1,
+    arrangeCode: 0,
+    arrangeTime: '',
+    taskMode: 3,
+    cleanIntensity: 1,
+    carpetType: undefined,
+  });
+});
+
+test.each<[string, Partial<CleanTaskItem>, object]>([
+  ['weekdays', {}, { sche_type: 4, sche_date: '1,7', start: '07:30:00', end: '09:00:30' }],
+  ['workdays, which nobody can choose', { scheType: 3 }, { sche_type: 3, sche_date: '' }],
+  ['moving, which nobody can choose', { mode: 1, modeType: null }, { mode: 1, mode_type: null }],
+  ['no level', { modeType: undefined }, { mode: 3, mode_type: undefined }],
+])('a stored task goes back as it came: %s', (_, task, sent) =>
+  expect(toCleanUpdate(stored(task))).toMatchObject(sent),
+);
+
+test('another schedule drops the days, but their sheet remembers them', () => {
+  const form = stored({});
+  expect(chooseSchedule(form, 4).days).toBe('1,7');
+  expect(chooseSchedule(chooseSchedule(form, 2), 4)).toMatchObject({ days: '', lastDays: '1,7' });
+});
+
+test('a mode brings its first level; the custom one keeps the former', () => {
+  expect(chooseMode(stored({}), 2).modeType).toBe(1);
+  expect(chooseMode(stored({}), 6).modeType).toBe(2);
+  const counts = [true, false].map((hasMopLevels) => offeredLevels(4, hasMopLevels).length);
+  expect([...counts, offeredLevels(2, false).length]).toEqual([2, 1, 2]);
+});
+
+test.each<[Partial<CloudTaskForm>, string | undefined]>([
+  [{ name: ' ', repeat: 0 }, 't_please_input_task_name'],
+  [{ end: '07:30:00' }, 't_execute_end_time_must_be_greater_than_begin_time'],
+  [{ end: '07:30', daySpan: 1 }, undefined],
+  [{ repeat: 0 }, 't_task_cycle_is_at_least_once'],
+  [{ days: '' }, undefined],
+])('%j is told as %s', (change, problem) =>
+  expect(findFormProblem({ ...stored({}), ...change })).toBe(problem),
+);

@@ -1,0 +1,104 @@
+import { router } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import type { CleanTaskItem } from '@/api/clean';
+import { getDeviceUsemapApi } from '@/api/device';
+import { endsSession } from '@/api/request';
+import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import {
+  buildReachabilityConfirmMessage,
+  resolveAlertMessageLines,
+} from '@/components/task-start/confirm-message';
+import { cloudStart, type TaskStart } from '@/components/task-start/start';
+import {
+  checkPlanReachabilityBeforeStart,
+  ensureTaskStartEntry,
+  submitPlanStartTask,
+} from '@/components/task-start/steps';
+import { logFailure } from '@/lib/log';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+
+const LOG = '[task-manage]';
+
+/** Starts a task at once, or ends the one that runs, after asking the user. */
+export function useCloudStart() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const tellOnceIdle = useTellOnceIdle();
+
+  return (task: CleanTaskItem, robotId: string) =>
+    handOver(async (ask) => {
+      const robot = cloudStart(robotId);
+      const say = (words: string) => showAppInfoToastV2(words || t('t_operation_success'));
+
+      const entry = await ensureTaskStartEntry(robot, () =>
+        ask({ message: 't_whether_to_terminate_a_task_that_is_being_executed' }),
+      );
+      if (entry.status === 'stop_failed') {
+        return void tellFailure(entry.failure, 't_common_try_again_later');
+      }
+      if (entry.status === 'stop_requested') {
+        return void tellOnceIdle(robot, () => say(entry.message));
+      }
+      if (entry.status === 'cancelled') return;
+
+      const question = await questionBefore(robot, task);
+      if (!question) return;
+      if (!(await ask({ messageLines: resolveAlertMessageLines(question, t) }))) return;
+
+      const job = { taskId: task.id };
+      let result = await submitPlanStartTask(robot, job);
+      while (!result.started && result.requireReachChargePointConfirm) {
+        if (!(await ask({ message: result.message }))) return;
+        result = await submitPlanStartTask(robot, job, true);
+      }
+      if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
+      say(result.message);
+      if (await isOnMap(robotId)) return () => router.replace('/realtime');
+    });
+}
+
+/** The user may start a task that seems out of reach, once he has read why. */
+async function questionBefore(robot: TaskStart, { id, mode }: CleanTaskItem) {
+  const question = {
+    taskMode: mode,
+    robotType: robot.model,
+    fallbackMessageKey: 't_is_start_task',
+  } as const;
+  const check = await checkPlanReachabilityBeforeStart(robot, { taskId: id }, question);
+  if (check.allowed) return check.messageLines;
+  const { failure } = check;
+  if (!(failure instanceof Refusal) || endsSession(failure.code)) return;
+  return buildReachabilityConfirmMessage({ ...question, message: failure.message });
+}
+
+async function isOnMap(id: string) {
+  try {
+    const request = getDeviceUsemapApi({ ...useUserStore.getState().getOpenidAndToken(), id });
+    return !!(await dataOf(request))?.mapinfo;
+  } catch (error) {
+    logFailure(LOG, error);
+    return false;
+  }
+}
+
+const CHECK_MS = 2000;
+const LONGEST_MS = 60_000;
+
+/** Waits until the robot reports no task, or for a minute. */
+function useTellOnceIdle() {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  return (robot: TaskStart, tell: () => void) => {
+    const end = performance.now() + LONGEST_MS;
+    const check = () => {
+      if (robot.isBusy() && performance.now() < end) timer.current = setTimeout(check, CHECK_MS);
+      else tell();
+    };
+    clearTimeout(timer.current);
+    check();
+  };
+}
