@@ -185,13 +185,16 @@ test.each<[EditorMode, string, string]>([
   ['cloud', '/map/mapPoint', 'Save'],
   ['locale', '/map/points', 'Water point'],
 ])('%s: a list that did not come is loaded again by the next tap', async (mode, path, button) => {
-  await openAgain(mode, { path, method: 'GET', drop: true, times: 1 });
+  const list = { path, method: 'GET', times: 1 };
+  await openAgain(mode, { ...list, delay: 500 }, { ...list, drop: true });
   await press('Confirm');
   await mapIsThere();
   // What is left of a former list can't be edited.
   expect(sceneManager.mode).toBe('navigate');
   await press(button);
   await text('Failed to get data');
+  // Until it is there, the map is covered.
+  await text('Loading...');
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
   expect(saved()).toEqual([]);
 });

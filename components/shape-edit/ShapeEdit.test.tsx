@@ -1,10 +1,12 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
+import { store } from 'expo-router/build/global-state/router-store';
 import { runOnUIAsync } from 'react-native-worklets';
 import { getMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { pathname, press } from '@/jest/open-app';
 import { type EditorMode, mapIsThere, openMapEditor } from '@/jest/open-map-editor';
 import { launchSimulators } from '@/simulator/in-test';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
+import { SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
 import type { RectGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore } from '@/src/skiav1/scene/stores';
@@ -64,6 +66,8 @@ test('cloud: one request holds all zones of the map, and closes the editor', asy
   await drawLine();
   await press('Save');
   await press('Done');
+  await waitFor(() => expect(inHand()).toBeUndefined());
+  expect(sceneManager.graphics.at(-1)?.style).toEqual(SHAPE_STYLE_EDIT[1]);
   await press('Automatic gate');
   for (const [zone, left] of [[undefined, 4] as const, ['702', 3] as const]) {
     if (zone) await tapMap(zone);
@@ -157,6 +161,10 @@ test.each(modes)(
   '%s: a refused save leaves all as drawn; the next one stores it once',
   async (mode) => {
     await open(mode);
+    expect(sceneManager.interactionConfig).toMatchObject({
+      allowSwitchShapeSelectionInEdit: false,
+      clearShapeSelectionOnBlankTapInEdit: false,
+    });
     await drawLine();
     if (mode === 'cloud') await press('Done');
     const drawn = ids();
@@ -207,4 +215,17 @@ test('locale: a stored zone is not there to be stored again when it can not be r
   await screen.findByText('Failed to get data');
   await waitFor(() => expect(ids()).toHaveLength(5));
   expect(saves()).toHaveLength(1);
+});
+
+test('cloud: nobody is asked about edits that were saved a moment ago', async () => {
+  await open('cloud');
+  await drawLine();
+  await screen.findByRole('button', { name: 'Done' });
+  await act(async () => {
+    sceneManager.clearEditStatus('shape');
+    // Before anything is drawn anew.
+    store.navigationRef.current?.goBack();
+  });
+  expect(screen.queryByText('Confirm & Leave')).toBeNull();
+  await isBack();
 });
