@@ -44,3 +44,27 @@ const withUnits = (value: unknown, small: string, large: string) => {
 export const formatPowerUsage = (wattHours: unknown) => withUnits(wattHours, 'Wh', 'kWh');
 
 export const formatWaterUsage = (millilitres: unknown) => withUnits(millilitres, 'mL', 'L');
+
+/** A value and its unit, which reports of the fleet server show apart. */
+export interface Figure {
+  value: string;
+  unit?: string;
+}
+
+/** At most two decimals: "1.5", "1.67", "2". */
+export const shortFigure = (value: unknown, unit?: string): Figure => ({
+  value: String(Number(toSafeNumber(value).toFixed(2))),
+  unit,
+});
+
+export const hoursFigure = (minutes: unknown) => shortFigure(toSafeNumber(minutes) / 60, 'h');
+
+export function energyFigure(kilowattHours: unknown): Figure {
+  const energy = toSafeNumber(kilowattHours);
+  return energy < 1 ? shortFigure(energy * 1000, 'wh') : shortFigure(energy, 'KWh');
+}
+
+export function waterFigure(millilitres: unknown): Figure {
+  const water = toSafeNumber(millilitres);
+  return water > 1000 ? shortFigure(water / 1000, 'L') : shortFigure(water, 'mL');
+}

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanDataScreen() {
-  return <PlaceholderScreen title="t_clean_data" />;
-}
+export { CleanDataScreen as default } from '@/components/clean-record/CleanDataScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanRecordScreen() {
-  return <PlaceholderScreen title="t_clean_record" />;
-}
+export { CleanRecordScreen as default } from '@/components/clean-record/CleanRecordScreen';

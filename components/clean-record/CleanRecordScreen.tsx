@@ -1,0 +1,205 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
+import { MultiSelectIcon } from '@/components/map-info/map-marks';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { EndlessList } from '@/components/page/EndlessList';
+import { NavBar } from '@/components/page/NavBar';
+import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
+import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
+import { reportImages } from '@/components/reports/report-images';
+import { downloadOf, useExport } from '@/components/reports/use-export';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { writeRecordParam } from '@/lib/route-record';
+import { normalizeRouteParam } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
+import { useUserStore } from '@/stores';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { RecordRow } from './RecordRow';
+
+const NO_DATES: string[] = [];
+const keyOf = ({ id }: CleanRecordItem) => String(id);
+
+/** What a robot has cleaned, run by run; chosen runs become a spreadsheet. */
+export function CleanRecordScreen() {
+  const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
+  const id = normalizeRouteParam(useLocalSearchParams().id);
+  const [handOver] = useHandOver();
+  const [exportFile, exporting] = useExport();
+  const [choosesDates, setChoosesDates] = useState(false);
+  const [range, setRange] = useState<readonly [from: string, to: string] | null>(null);
+  const [ticking, setTicking] = useState(false);
+  /** What the button for all of them did last; rows that came later are not ticked. */
+  const [allTicked, setAllTicked] = useState(false);
+  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
+
+  const [from, to] = range ?? ['', ''];
+  const records = usePages(
+    (page) => {
+      const place = range ? {} : { page, pageSize: PAGE_SIZE };
+      const who = useUserStore.getState().getOpenidAndToken();
+      return dataOf(getCleanLogslistApi({ ...who, ...place, id, start_date: from, end_date: to }));
+    },
+    [id, from, to],
+    { keyOf, isWhole: range !== null },
+  );
+
+  const show = (dates: typeof range) => {
+    setRange(dates);
+    setTicked(new Set());
+  };
+  const tickAll = () => {
+    setAllTicked(!allTicked);
+    setTicked(new Set(allTicked ? [] : records.rows.map(keyOf)));
+  };
+  const tick = (key: string) =>
+    setTicked((held) => {
+      const next = new Set(held);
+      if (!next.delete(key)) next.add(key);
+      return next;
+    });
+  const save = () => {
+    const chosen = records.rows.filter((record) => ticked.has(keyOf(record))).map(({ id }) => id);
+    if (chosen.length === 0) return void showAppWarningToastV2(t('t_please_select'));
+    const make = downloadOf(() => getCleanReportExcelApi(chosen));
+    exportFile({ prefix: 'Task_Reports_', type: 'xlsx', make });
+  };
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <NavBar
+        title={t('t_clean_record')}
+        backIcon={ticking ? 'close' : undefined}
+        onBack={ticking ? () => setTicking(false) : undefined}
+        headerRight={
+          <View style={styles.tools}>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_message_alert_time_range')}
+              onPress={() => setChoosesDates(true)}
+              style={fading(designTokens.ICON_BUTTON_STYLE)}
+            >
+              <Ionicons name="calendar-outline" size={25} color={designTokens.TEXT_COLOR_PRIMARY} />
+            </Pressable>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={spoken(ticking ? 'selectAll' : 'selectSeveral')}
+              onPress={ticking ? tickAll : () => setTicking(true)}
+              style={fading(designTokens.ICON_BUTTON_STYLE)}
+            >
+              <MultiSelectIcon
+                color={ticking && allTicked ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
+              />
+            </Pressable>
+          </View>
+        }
+      />
+      <View style={styles.page}>
+        {!ticking && (
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => handOver({ pathname: '/clean-record/clean-seven-data', params: { id } })}
+            style={fading(styles.bar)}
+          >
+            <ThemedText style={styles.week}>{t('t_seven_days_data')}</ThemedText>
+            <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
+            <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+          </Pressable>
+        )}
+        {range && (
+          <View style={styles.bar}>
+            <ThemedText style={styles.range}>{range.join(' - ')}</ThemedText>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_clear')}
+              hitSlop={4}
+              onPress={() => show(null)}
+              style={fading(designTokens.ICON_BUTTON_STYLE)}
+            >
+              <Ionicons name="close" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
+            </Pressable>
+          </View>
+        )}
+        <View style={styles.list}>
+          <EndlessList
+            of={records}
+            renderRow={(record) => (
+              <RecordRow
+                record={record}
+                isTicked={ticking ? ticked.has(keyOf(record)) : undefined}
+                onPress={() =>
+                  ticking
+                    ? tick(keyOf(record))
+                    : handOver({
+                        pathname: '/clean-record/clean-data',
+                        params: { item: writeRecordParam(record) },
+                      })
+                }
+              />
+            )}
+          />
+        </View>
+      </View>
+      {ticking && (
+        <Pressable
+          accessibilityRole="button"
+          disabled={exporting}
+          onPress={save}
+          style={fading(styles.download, exporting && styles.busy)}
+        >
+          <Image source={{ uri: reportImages.img_report_down }} style={styles.downloadIcon} />
+          <ThemedText style={styles.downloadText}>
+            {`${t('t_download')}${exporting ? '...' : ''}`}
+          </ThemedText>
+        </Pressable>
+      )}
+      <MultiDateCalendarPickerSheet
+        visible={choosesDates}
+        title="t_task_manage_select_execute_date"
+        selectionMode="range"
+        value={NO_DATES}
+        onConfirm={([first, last]) => first && last && show([first, last])}
+        onClose={() => setChoosesDates(false)}
+      />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  tools: { flexDirection: 'row' },
+  page: { flex: 1, gap: 8, paddingTop: 8, backgroundColor: '#F2F2F2' },
+  bar: {
+    minHeight: 48,
+    paddingLeft: 16,
+    paddingRight: 12,
+    gap: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: '#fff',
+  },
+  week: { flex: 1, fontWeight: 'bold' },
+  view: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  range: { flex: 1, fontSize: 14, lineHeight: 20 },
+  list: { flex: 1, backgroundColor: '#fff' },
+  download: {
+    minHeight: 96,
+    paddingVertical: 12,
+    gap: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#fff',
+    boxShadow: '0 -2px 6px rgba(17, 24, 39, 0.06)',
+  },
+  busy: { opacity: 0.5 },
+  downloadIcon: { width: 22, height: 22 },
+  downloadText: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,86 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { CleanRecordItem } from '@/api/clean';
+import { colors } from '@/components/theme/colors';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { parseTime } from '@/lib/parse-time';
+import { useAppTranslation } from '@/locales';
+
+interface RecordRowProps {
+  record: CleanRecordItem;
+  /** Undefined while rows are opened, not ticked. */
+  isTicked?: boolean;
+  onPress: () => unknown;
+}
+
+const FINISHED = ['t_finished', '#3ad17b', 'rgba(58, 209, 123, 0.15)'] as const;
+const CANCELED = ['t_canceled', '#ff9416', 'rgba(255, 148, 22, 0.15)'] as const;
+const EXCEPTION = ['t_exceptions', '#ff6a6a', 'rgba(255, 106, 106, 0.15)'] as const;
+
+/** When a robot worked on which task, and how that ended. */
+export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
+  const { t } = useAppTranslation();
+  const { name, type, status, startTime, endTime } = record;
+  const [label, color, backgroundColor] = [FINISHED, CANCELED][status ?? -1] ?? EXCEPTION;
+  const times = [startTime, endTime].map((time) => parseTime(time, '{h}:{i}')).join('-');
+  return (
+    <Pressable
+      accessibilityRole={isTicked === undefined ? 'button' : 'checkbox'}
+      aria-checked={isTicked}
+      onPress={async () => void onPress()}
+      style={fading(styles.row)}
+    >
+      <View style={styles.content}>
+        <View style={[styles.line, styles.wrapping]}>
+          <ThemedText style={styles.date}>{parseTime(startTime, '{y}-{m}-{d}')}</ThemedText>
+          <ThemedText style={styles.grey}>{times}</ThemedText>
+          <ThemedText style={[styles.chip, { color, backgroundColor }]}>{t(label)}</ThemedText>
+        </View>
+        <View style={styles.line}>
+          <ThemedText style={[styles.grey, styles.name]}>{name}</ThemedText>
+          <View style={styles.rule} />
+          <ThemedText style={[styles.grey, styles.name]}>{type}</ThemedText>
+        </View>
+      </View>
+      {isTicked === undefined ? (
+        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      ) : (
+        <Ionicons
+          name={isTicked ? 'checkbox' : 'square-outline'}
+          size={18}
+          color={isTicked ? colors.tint : designTokens.TEXT_COLOR_MUTED}
+        />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    marginLeft: 16,
+    paddingVertical: 14,
+    paddingRight: 16,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#E5E7EB',
+  },
+  content: { flex: 1, gap: 6 },
+  line: { flexDirection: 'row', alignItems: 'center', columnGap: 8, rowGap: 4 },
+  wrapping: { flexWrap: 'wrap' },
+  date: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
+  grey: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  chip: {
+    paddingHorizontal: 10,
+    paddingVertical: 2,
+    borderRadius: 12,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 18,
+  },
+  name: { flexShrink: 1 },
+  rule: { width: 1, height: 12, backgroundColor: '#D1D5DB' },
+});

@@ -1,0 +1,176 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { store } from 'expo-router/build/global-state/router-store';
+import { FlatList } from 'react-native';
+import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
+import { getTaskReportApi } from '@/api/task';
+import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
+import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { parseTime } from '@/lib/parse-time';
+import { readRecordParam, writeRecordParam } from '@/lib/route-record';
+import { standIns } from '@/platform/stand-ins';
+import { launchSimulators } from '@/simulator/in-test';
+import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useMapStore } from '@/src/skiav1/scene/stores';
+import { useUserStore } from '@/stores';
+import { detailRows } from './detail-rows';
+
+const sim = launchSimulators();
+const LIST = '/clean/logslist';
+
+const list = () => screen.UNSAFE_getByType(FlatList);
+const rows = (): CleanRecordItem[] => list().props.data;
+const scrollDown = () =>
+  fireEvent.scroll(list(), {
+    nativeEvent: {
+      contentOffset: { y: 1400 },
+      contentSize: { height: 2000 },
+      layoutMeasurement: { height: 600 },
+    },
+  });
+const asked = () =>
+  sim.received
+    .find(LIST)
+    .map(({ form: { page, pageSize, start_date, end_date } }) =>
+      [page, pageSize, start_date, end_date].join(),
+    );
+
+/** The calendar needs a width before it has days to press. */
+const chooseDates = (dates: string[]) =>
+  act(() => screen.UNSAFE_getByType(MultiDateCalendarPickerSheet).props.onConfirm(dates));
+
+test('records come by the page, or all of a range at once; late ones of others are dropped', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  await openApp(sim, '/clean-record?id=101', { account: 'demo' });
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  sim.answer({ path: LIST, code: 500, message: 'Busy', times: 1 });
+  scrollDown();
+  await press('resend');
+  await waitFor(() => expect(rows()).toHaveLength(40));
+  expect(asked()).toEqual(['1,20,,', '2,20,,', '2,20,,']);
+
+  sim.received.clear();
+  sim.answer({ path: LIST, delay: 300, times: 1 });
+  scrollDown();
+  const today = parseTime(new Date(), '{y}-{m}-{d}');
+  chooseDates([today]);
+  chooseDates([today, today]);
+  await screen.findByText(`${today} - ${today}`);
+  const isOfToday = ({ startTime }: CleanRecordItem) => String(startTime).startsWith(today);
+  await waitFor(() => expect(rows().every(isOfToday)).toBe(true));
+  await new Promise((passed) => setTimeout(passed, 400));
+  expect(rows().every(isOfToday)).toBe(true);
+
+  await press('clear');
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  expect(asked()).toEqual(['3,20,,', `,,${today},${today}`, '1,20,,']);
+});
+
+test('ticked records become a spreadsheet', async () => {
+  await openApp(sim, '/clean-record?id=101', { account: 'demo' });
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  await press('Select several');
+  await press('Download');
+  await screen.findByText('Please select');
+  expect(screen.queryByText('7-day data')).toBeNull();
+
+  const boxes = () => screen.getAllByRole('checkbox');
+  await press('Select all');
+  await press('Select all');
+  fireEvent.press(boxes()[3]!);
+  fireEvent.press(boxes()[1]!);
+  fireEvent.press(boxes()[0]!);
+  fireEvent.press(boxes()[0]!);
+  await press('Download');
+  await press('Confirm');
+  await screen.findByText('Report saved');
+  const ids = [rows()[1]!.id, rows()[3]!.id];
+  expect(sim.received.last('/clean/report/excel')?.json).toEqual(ids);
+  expect(standIns.downloads.files.at(-1)?.name).toMatch(/^Task_Reports_\d{14}\.xlsx$/);
+
+  // The ticks stay, also while nothing is to be ticked.
+  await press('Back');
+  expect(screen.queryAllByRole('checkbox')).toEqual([]);
+  await press('Select several');
+  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
+});
+
+const settleMap = () =>
+  waitFor(() => {
+    layOutMaps();
+    expect(sceneManager.isImageSettled).toBe(true);
+    expect(screen.queryByText('Loading...')).toBeNull();
+  });
+
+test('a run: its figures, its jobs on their maps, and all of it for the export', async () => {
+  const run = sim.world.runs[0]!;
+  run.name = '50% Büro & Co + 1';
+  await openApp(sim, '/clean-record?id=101', { account: 'demo' });
+  fireEvent.press((await screen.findAllByText(run.name))[0]!);
+  await screen.findByText('Operator');
+  expect(pathname()).toBe('/clean-record/clean-data');
+  expect(screen.getByText(run.name)).toBeTruthy();
+
+  await press('Cleaning queue', 'tab');
+  await settleMap();
+  const shown = () => [
+    useMapStore.getState().imageSource,
+    ...sceneManager.cleanAreaOverlayItems.map(({ imageSource }) => imageSource),
+  ];
+  const jobs = (await getTaskReportApi({ reportId: run.id })).data;
+  const imagesOf = (place: number) =>
+    [jobs[place]!.mapInfo!.avatar, jobs[place]!.reportImgUrl].map((uri) => ({ uri }));
+  expect(shown()).toEqual(imagesOf(0));
+  sim.received.clear();
+  fireEvent.press(screen.getAllByRole('radio')[2]!);
+  await settleMap();
+  expect(shown()).toEqual(imagesOf(2));
+  fireEvent.press(screen.getAllByRole('radio')[0]!);
+  await settleMap();
+  expect(shown()).toEqual(imagesOf(0));
+  expect(sim.received.all.filter(({ path }) => path.startsWith('/files/map/'))).toHaveLength(2);
+
+  await press('Export');
+  await waitFor(() => expect(pathname()).toBe('/clean-record/clean-data-pdf'));
+  const { cleanDetail, dataInfo, cleanList } = store.getRouteInfo().params;
+  expect(readRecordParam(cleanDetail)).toMatchObject({ name: run.name });
+  expect(readRecordParam(dataInfo)).toMatchObject({ id: run.id, name: run.name });
+  expect(readRecordParam(cleanList)).toHaveLength(3);
+});
+
+test('what fails can be loaded again; without a session nothing is asked', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  sim.reset('long-run');
+  const { id } = sim.world.runs[0]!;
+  sim.answer({ path: '/clean/logsdetail', code: 400, message: 'Busy', times: 1 });
+  sim.answer({ path: '/task/report', drop: true, times: 1 });
+  const item = writeRecordParam({ id, status: 1 });
+  await openApp(sim, `/clean-record/clean-data?item=${item}`, { account: 'demo' });
+  await press('Confirm');
+  await press('resend');
+  await screen.findByText('Operator');
+
+  await press('Cleaning queue', 'tab');
+  await press('resend');
+  // Two of the jobs have the same id.
+  const rows = await screen.findAllByRole('radio');
+  fireEvent.press(rows[5]!);
+  expect(screen.getAllByRole('radio', { checked: true })).toEqual([rows[5]]);
+
+  sim.received.clear();
+  useUserStore.getState().SET_TOKEN('');
+  await new Promise((passed) => setTimeout(passed, 100));
+  expect(sim.received.find('/clean/logsdetail')).toEqual([]);
+});
+
+test.each<[Partial<CleanLogDetail>, string, string]>([
+  [{ ele_consumer: 0.25 }, 't_electricity_consumption', '250 wh'],
+  [{ ele_consumer: 1 }, 't_electricity_consumption', '1 KWh'],
+  [{ ele_consumer: 3.456 }, 't_electricity_consumption', '3.46 KWh'],
+  [{}, 't_electricity_consumption', '0 wh'],
+  [{ water_comsumer: 1000 }, 't_water_consumption', '1000 mL'],
+  [{ water_comsumer: 1500 }, 't_water_consumption', '1.5 L'],
+  [{ workingDuration: 100 }, 't_task_duration', '1.67 h'],
+])('figures of %j: %s %s', (detail, label, text) => {
+  const { figure } = detailRows(detail, {}).find((row) => row.label === label)!;
+  expect(`${figure.value} ${figure.unit}`).toBe(text);
+});
