@@ -2,6 +2,7 @@ import { memo, type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useS
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { ignoreClicksOfDrag, keepFromScrolling } from '@/platform/mouse-drag';
+import { type Drag, dropPlace, placeDuring } from './row-order';
 
 /** How long a finger rests on a row before it lifts it. */
 const HOLD_MS = 180;
@@ -28,26 +29,6 @@ interface RowListProps<Item> {
   onMove?: (from: number, to: number) => void;
   /** Stands there while there are no rows. */
   empty: ReactNode;
-}
-
-interface Drag {
-  key: string;
-  from: number;
-  to: number;
-  /** Where the finger lifted the row, and how far it has come. */
-  startY: number;
-  offset: number;
-}
-
-/** Where a row that was lifted at `from` would be dropped. Half a row counts downwards. */
-export const dropPlace = (from: number, offset: number, rowHeight: number, count: number) =>
-  Math.min(count - 1, Math.max(0, from + Math.floor(offset / rowHeight + 0.5)));
-
-/** Where the row at `index` stands meanwhile. */
-function placeDuring({ from, to }: Drag, index: number) {
-  if (index === from) return to;
-  if (from < index && index <= to) return index - 1;
-  return to <= index && index < from ? index + 1 : index;
 }
 
 /**

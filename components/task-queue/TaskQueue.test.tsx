@@ -1,0 +1,272 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import type { PanGesture } from 'react-native-gesture-handler';
+import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+import type { TaskRecord } from '@/api/task';
+import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { robotRecord } from '@/simulator/fleet/device';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { cloudQueue } from './cloud-mode';
+import { robotQueue } from './robot-mode';
+
+const sim = launchSimulators();
+
+const MODES = {
+  cloud: { ...cloudQueue, path: '/task-queue', save: '/task/task', start: '/clean/default/start' },
+  robot: {
+    ...robotQueue,
+    path: '/pages-locale/task-queue',
+    save: '/task/setTask',
+    start: '/task/defaultTask',
+  },
+};
+type Mode = keyof typeof MODES;
+const BOTH = ['cloud', 'robot'] as const;
+
+beforeEach(() => {
+  sim.world.live = false;
+  jest.spyOn(console, 'warn').mockImplementation();
+});
+
+/** The robot's status, as a frame brings it. */
+function report() {
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
+  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+}
+
+/** The list of tasks, to which the home tab has led. */
+async function openList(mode: Mode) {
+  await openApp(sim, '/', { account: 'demo', onRobot: true });
+  await screen.findByText('All devices');
+  report();
+  await act(async () => router.push(MODES[mode].list));
+}
+
+async function open(mode: Mode, taskId: string) {
+  await openList(mode);
+  await act(async () => router.push(`${MODES[mode].path}?taskId=${taskId}` as Href));
+}
+
+const timing: TaskRecord = {
+  taskCode: '50% "A&B" +1',
+  startTime: '22:00:00',
+  endTime: '02:00:00',
+  daySpan: 1,
+  repetition: 3,
+  arrangeCode: 4,
+  arrangeTime: '1,7',
+  taskMode: 3,
+  cleanIntensity: 2,
+  activated: 0,
+};
+
+/** A new task, with a page behind it that stands for its timing editor. */
+async function openNew(mode: Mode, task: Partial<TaskRecord> = {}) {
+  await openList(mode);
+  await act(async () => router.push('/privacy' as Href));
+  MODES[mode].drafts.getState().setDraftTaskInfo({ ...timing, ...task });
+  await act(async () => router.push(MODES[mode].path as Href));
+}
+
+const saves = (mode: Mode) =>
+  sim.received.find(MODES[mode].save).filter(({ method }) => method === 'POST');
+const jobsOf = (id: string) =>
+  sim.world.tasks
+    .find((task) => task.id === id)
+    ?.jobs.map(({ planId, repetition, gear, speed }) => [planId, repetition, gear.level, speed]);
+
+/** Takes hold of a job's row, and gives what its finger does next. */
+function hold(jobId: string) {
+  const { handlers } = getByGestureTestId(`row ${jobId}`) as PanGesture;
+  const at = (absoluteY: number) => ({ absoluteY }) as never;
+  act(() => handlers.onStart?.(at(500)));
+  return {
+    move: (by: number) => act(() => handlers.onUpdate?.(at(500 + by))),
+    letGo: () => act(() => handlers.onFinalize?.(at(0), true)),
+  };
+}
+
+const WANTS_START = 'Do you want to start the task now?';
+
+test.each(BOTH)('%s: a queue stays as it was edited, whatever comes over it', async (mode) => {
+  sim.answer({ path: '/task/task', delay: 200, times: 1 });
+  sim.answer({ path: '/task/taskDetail', delay: 200, times: 1 });
+  await open(mode, 'T2');
+  await screen.findByText(/^Loading/);
+  await press(/^Queue order/, 'tab');
+  await press('More Entrance hall');
+  await press('Plan parameters Along the windows');
+  await press('Power');
+  await press('Less Moving Speed');
+  for (let i = 0; i < 3; i++) act(report);
+  await press('Confirm');
+  const finger = hold('T2-1');
+  finger.move(80);
+  finger.letGo();
+
+  sim.received.clear();
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+  act(report);
+  await act(async () => router.push('/alarm-operation-list'));
+  await act(async () => router.back());
+  await waitFor(() => layOutMaps());
+  for (const path of ['/task/task', '/task/taskDetail', '/map/availableMaps', '/map/maps']) {
+    expect(sim.received.find(path)).toEqual([]);
+  }
+  await press('Done');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+  expect(jobsOf('T2')).toEqual([
+    ['502', 1, 2, 0.5],
+    ['501', 2, 1, 0.6],
+  ]);
+  await act(async () => router.back());
+  expect(pathname()).toBe('/');
+});
+
+test.each(BOTH)(
+  '%s: a new task is added once, and no way back leads to its timing',
+  async (mode) => {
+    await openNew(mode);
+    await press('Done');
+    await screen.findAllByText('Add plan');
+    await press('Add Entrance hall');
+    sim.answer({ path: MODES[mode].start, code: 400, message: 'Not now', times: 1 });
+    await press('Done');
+    await screen.findByText(WANTS_START);
+    await press('Confirm');
+    await screen.findByText('Not now');
+    await press('More Entrance hall');
+    await press('Done');
+    await screen.findByText(WANTS_START);
+    sim.answer({ path: MODES[mode].start, code: 400, message: 'Not yet', times: 1 });
+    await press('Confirm');
+    await screen.findByText('Not yet');
+    await press('Back');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+
+    const added = sim.world.tasks.filter(({ name }) => name === timing.taskCode);
+    expect(added).toMatchObject([
+      {
+        ...{ start: '22:00:00', end: '02:00:00', daySpan: 1, repetition: 3, isOn: false },
+        ...{ schedule: 4, days: '1,7', gear: { mode: 3, level: 2 }, jobs: [{ repetition: 2 }] },
+      },
+    ]);
+    expect(saves(mode)).toHaveLength(2);
+    expect(MODES[mode].drafts.getState().draftTaskInfo).toBeNull();
+    await act(async () => router.back());
+    expect(pathname()).toBe('/');
+  },
+);
+
+test('a row follows the finger, and the numbers say where it would be dropped', async () => {
+  sim.world.tasks[0]!.jobs.push({ ...sim.world.tasks[0]!.jobs[0]!, id: 'T2-3', planId: '503' });
+  await open('cloud', 'T2');
+  await press(/^Queue order/, 'tab');
+  /** The plans with the numbers on their rows. */
+  const rows = () =>
+    screen.getAllByRole('radio').map((row) => {
+      const [number] = row.parent!.parent!.parent!.findAll(({ props }) =>
+        /^\d$/.test(props.children),
+      );
+      return number?.props.children;
+    });
+  await screen.findByText('Corridor');
+  const finger = hold('T2-1');
+  finger.move(90);
+  finger.move(160);
+  expect(rows()).toEqual([3, 1, 2]);
+  finger.letGo();
+  expect(rows()).toEqual([1, 2, 3]);
+  await press('Done');
+  await waitFor(() =>
+    expect(jobsOf('T2')?.map(([planId]) => planId)).toEqual(['502', '503', '501']),
+  );
+});
+
+test.each([
+  ['Done', () => press('Done')],
+  ['the other tab', () => press(/^Queue order/, 'tab')],
+])('a number that is still being typed counts for %s', async (_, leave) => {
+  await open('robot', 'T2');
+  const field = await screen.findByLabelText('Execution count Entrance hall');
+  fireEvent(field, 'focus');
+  fireEvent.changeText(field, '1x2');
+  await leave();
+  await press('Done');
+  await waitFor(() => expect(jobsOf('T2')?.[0]).toEqual(['501', 12, 1, 0.6]));
+});
+
+test.each(BOTH)('%s: in a custom task each plan wants a mode of its own', async (mode) => {
+  await openNew(mode, { taskMode: 6 });
+  await press('Add Entrance hall');
+  await press('Done');
+  await screen.findByText(/^Please select/);
+  expect(saves(mode)).toEqual([]);
+  await press(/^Queue order/, 'tab');
+  await press('Plan parameters Entrance hall');
+  await press('Vacuuming', 'tab');
+  await press('Power');
+  for (let i = 0; i < 3; i++) act(report);
+  await press('Confirm');
+  await press('Done');
+  await screen.findByText(WANTS_START);
+  expect(sim.world.tasks.at(-1)).toMatchObject({ jobs: [{ gear: { mode: 2, level: 2 } }] });
+});
+
+test('a notice that is tapped over the question stays, and leads back to the tasks', async () => {
+  await openNew('cloud');
+  await press('Add Entrance hall');
+  await press('Done');
+  await screen.findByText(WANTS_START);
+  await act(async () => router.push('/alarm-operation-list'));
+  await new Promise((passed) => setTimeout(passed, 50));
+  expect(pathname()).toBe('/alarm-operation-list');
+  await act(async () => router.back());
+  await waitFor(() => expect(pathname()).toBe('/task-manage'));
+  expect(sim.received.find('/clean/default/start')).toEqual([]);
+});
+
+test('over the charging point the robot starts once the user agrees', async () => {
+  Object.assign(sim.world.robots[0]!, { state: 1, driven: 12, taskSeconds: undefined });
+  await openNew('cloud');
+  await press('Add Entrance hall');
+  await press('Done');
+  await screen.findByText(WANTS_START);
+  await press('Confirm');
+  await screen.findByText(/charging point first/);
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/task-manage'));
+  expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
+});
+
+test('what has failed is asked for again, and nothing else', async () => {
+  const failing = { code: 400, message: 'Too busy' };
+  const task = sim.answer({ path: '/task/task', ...failing });
+  const plans = sim.answer({ path: '/maps/plan/list', ...failing });
+  await open('cloud', 'T2');
+  await screen.findByText('Too busy');
+  sim.received.clear();
+  task();
+  await press('resend');
+  await press(/^Queue order/, 'tab');
+  await press('Delete Entrance hall');
+  await press('Confirm');
+  await press('Add plan', 'tab');
+  await screen.findByText('Too busy');
+  plans();
+  await act(async () => router.push('/alarm-operation-list'));
+  await act(async () => router.back());
+  await screen.findByRole('button', { name: 'Add Entrance hall' });
+  for (const path of ['/map/availableMaps', '/device/plannerConfig/101']) {
+    expect(sim.received.find(path)).toEqual([]);
+  }
+  expect(sim.received.find('/task/task')).toHaveLength(1);
+});
+
+test('without any task to edit the list of tasks comes back', async () => {
+  await openList('robot');
+  await act(async () => router.push('/pages-locale/task-queue'));
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/task-manage'));
+});

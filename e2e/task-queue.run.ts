@@ -1,0 +1,137 @@
+import { launchApp } from './launch';
+import { countRenders, settle, slide } from './map';
+import { button } from './pages';
+import { reportsOf } from './reports';
+
+const app = launchApp();
+const reports = reportsOf(app);
+
+/** Tasks of the robot of "demo"; this one has as many jobs as asked for. */
+async function open(jobs: number, options = {}) {
+  const { world } = app.simulators;
+  const task = world.tasks.find(({ id }) => id === 'T2')!;
+  const [first, second] = task.jobs;
+  task.jobs = Array.from({ length: jobs }, (_, i) => ({
+    ...(i % 2 ? second! : first!),
+    id: `J${i + 1}`,
+    repetition: i + 1,
+  }));
+  const page = await app.open('/task-queue?taskId=T2', { account: 'demo', ...options });
+  await page.getByRole('tab', { name: /^Queue order/ }).tap();
+  await page
+    .getByRole('button', { name: /^Delete/ })
+    .first()
+    .waitFor();
+  await page.getByText('Map loading').last().waitFor({ state: 'detached' });
+  return page;
+}
+
+type Page = Awaited<ReturnType<typeof open>>;
+
+/** How often each job runs tells them apart. */
+const order = (page: Page) =>
+  page
+    .getByRole('textbox', { name: /^Execution count/ })
+    .evaluateAll((fields) => fields.map((field) => Number((field as HTMLInputElement).value)));
+
+/** Where a finger takes hold of a row. */
+async function gripOf(page: Page, row: number): Promise<[number, number]> {
+  const { x, y, height } = (await page.getByRole('radio').nth(row).boundingBox())!;
+  return [x + 20, y + height / 2];
+}
+
+test('a finger and a mouse drag a row, and neither scrolls or selects anything', async () => {
+  const page = await open(6);
+  const [x, y] = await gripOf(page, 0);
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: object[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  await touch('touchStart', [{ x, y }]);
+  await page.waitForTimeout(400);
+  for (let by = 10; by <= 160; by += 10) {
+    await touch('touchMove', [{ x, y: y + by }]);
+    await settle(page, 16);
+  }
+  await touch('touchEnd', []);
+  await settle(page, 200);
+  expect(await order(page)).toEqual([2, 3, 1, 4, 5, 6]);
+  expect(await gripOf(page, 0)).toEqual([x, y]);
+
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.waitForTimeout(400);
+  await page.mouse.move(x, y + 100, { steps: 5 });
+  await page.mouse.move(x, y - 200, { steps: 5 });
+  await page.mouse.move(x, y + 80, { steps: 5 });
+  await page.mouse.up();
+  await settle(page, 200);
+  expect(await order(page)).toEqual([3, 2, 1, 4, 5, 6]);
+  expect(await page.evaluate('String(getSelection())')).toBe('');
+  expect(await page.getByRole('radio', { checked: true }).count()).toBe(0);
+
+  // Without a rest the finger scrolls.
+  await slide(page, [
+    [
+      [x, y + 200],
+      [x, y + 50],
+    ],
+  ]);
+  await settle(page, 500);
+  expect((await gripOf(page, 0))[1]).toBeLessThan(y - 50);
+  expect(await order(page)).toEqual([3, 2, 1, 4, 5, 6]);
+});
+
+test('fifty jobs follow the finger, and reports draw nothing anew', async () => {
+  const page = await open(50, { initScript: countRenders });
+  const { received, world } = app.simulators;
+  world.live = false;
+  reports.fleet(0);
+  await settle(page, 500);
+  await page.evaluate('renders = 0');
+  received.clear();
+  for (let i = 1; i <= 100; i++) reports.fleet(i);
+  await settle(page, 500);
+  expect(await page.evaluate('renders')).toBe(0);
+  for (let i = 0; i < 10; i++) await page.getByRole('button', { name: /^More/ }).first().tap();
+  expect(await order(page)).toMatchObject({ 0: 11 });
+  expect(received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
+
+  const [x, y] = await gripOf(page, 0);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.waitForTimeout(400);
+  const frames = page.evaluate(async () => {
+    const times: number[] = [];
+    let last = performance.now();
+    for (let i = 0; i < 60; i++) {
+      await new Promise((drawn) => requestAnimationFrame(drawn));
+      times.push(performance.now() - last);
+      last = performance.now();
+    }
+    return times.sort((a, b) => a - b)[30]!;
+  });
+  for (let i = 0; i < 60; i++) await page.mouse.move(x, y + i * 5);
+  const median = await frames;
+  await page.mouse.up();
+  expect(median).toBeLessThan(34);
+});
+
+test('ten times into the editor and back: each return asks once, and leaves no canvas', async () => {
+  const page = await app.open('/task-manage', { account: 'demo' });
+  await button(page, 'Back').last().waitFor();
+  const { received } = app.simulators;
+  const canvases = await page.locator('canvas').count();
+  for (let i = 0; i < 10; i++) {
+    received.clear();
+    await page.evaluate(
+      `history.pushState({}, '', '/task-queue?taskId=T2'), dispatchEvent(new PopStateEvent('popstate'))`,
+    );
+    await page.getByText('Entrance hall').waitFor();
+    const asked = ['/task/task', '/map/availableMaps', '/maps/plan/list', '/files/map/11.png'];
+    await received.until(({ path }) => path === asked.at(-1));
+    expect(asked.map((path) => received.find(path).length)).toEqual([1, 1, 1, 1]);
+    await button(page, 'Back').last().tap();
+    await page.getByText('Edit queue').waitFor({ state: 'detached' });
+  }
+  expect(await page.locator('canvas').count()).toBe(canvases);
+});
