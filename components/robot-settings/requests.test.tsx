@@ -1,11 +1,13 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { cloudPort } from '@/api/params';
+import { robotPort } from '@/api-locale/params';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { cloudEndings, useChanges } from './use-changes';
+import { useUserStore as useRobotUserStore } from '@/stores/locale';
+import { cloudEndings, robotEndings, useChanges } from './use-changes';
 import { useModules } from './use-modules';
 
 const sim = launchSimulators();
@@ -42,6 +44,20 @@ test.each([
   expect(accepted).toBe('code' in answer && answer.code === 200);
   expect(toasts()).toEqual(told);
   expect(useAppAlertStore.getState().visible).toBe(asked);
+});
+
+test.each([
+  ['is refused', { code: 400, message: 'Not now' }, []],
+  ['fails on the robot', { status: 500 }, ['warning: OPERATION FAILED']],
+])('on the robot itself a change that %s is told once, too', async (_, answer, told) => {
+  await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });
+  dismissAppToastV2();
+  sim.answer({ path: '/robot/param', ...answer });
+  const { result } = renderHook(() => useChanges(robotEndings));
+  const send = () => robotPort.write(1, { outOfVirtualWalls: false });
+  expect(await act(() => result.current.change('walls', send))).toBe(false);
+  expect(toasts()).toEqual(told);
+  expect(useAppAlertStore.getState().visible).toBe(told.length === 0);
 });
 
 test('one change a key at a time, and several keys at once', async () => {

@@ -1,9 +1,14 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { MyInput, type MyInputProps } from '@/components/form/MyInput';
+import { BarButton } from '@/components/page/BarButton';
+import { TitleRow } from '@/components/page/TitleRow';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { ListRow, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { ChoiceRow, ListRow, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { useAppTranslation } from '@/locales';
 
 // Texts come translated. A control shows the value that it is given, never the touch.
 
@@ -63,6 +68,30 @@ export const SettingDisclosureRow = ({ title, value, ...row }: SettingDisclosure
   <ValueRow label={title} value={value || '--'} style={styles.row} {...row} />
 );
 
+interface SettingBlockProps extends Partial<RowTexts> {
+  /** Stands at the right end of the block's head. */
+  right?: ReactNode;
+  children?: ReactNode;
+}
+
+/** Room for anything else than a row. */
+export const SettingBlock = ({ title, description, right, children }: SettingBlockProps) => (
+  <View style={styles.block}>
+    {(!!title || !!description || !!right) && (
+      <View style={styles.blockHead}>
+        <View style={styles.blockTexts}>
+          {!!title && <ThemedText style={styles.blockTitle}>{title}</ThemedText>}
+          {!!description && (
+            <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>{description}</ThemedText>
+          )}
+        </View>
+        {right}
+      </View>
+    )}
+    {children}
+  </View>
+);
+
 export interface SettingActionButtonProps extends Flags {
   label: string;
   onPress: () => void;
@@ -118,6 +147,88 @@ export const SettingLoadingView = ({ text }: { text: string }) => (
   </View>
 );
 
+interface SettingTextFieldProps
+  extends Pick<
+    MyInputProps,
+    'label' | 'value' | 'placeholder' | 'onChangeText' | 'keyboardType' | 'maxLength'
+  > {
+  editable?: boolean;
+  secureTextEntry?: boolean;
+  errorText?: string;
+}
+
+export const SettingTextField = ({
+  editable = true,
+  errorText = '',
+  ...field
+}: SettingTextFieldProps) => (
+  <MyInput {...field} readOnly={!editable} error={errorText} inlineLabel />
+);
+
+export interface SettingChoiceOption<Value> {
+  label: string;
+  value: Value;
+  description?: string;
+}
+
+interface SettingChoiceSheetProps<Value> {
+  visible: boolean;
+  title: string;
+  description?: string;
+  options: readonly SettingChoiceOption<Value>[];
+  /** 5 is another value than "5". */
+  value: unknown;
+  /** Followed by `onClose`. */
+  onSelect: (value: Value) => void;
+  onClose: () => void;
+}
+
+export function SettingChoiceSheet<Value>({
+  visible,
+  title,
+  description,
+  options,
+  value,
+  onSelect,
+  onClose,
+}: SettingChoiceSheetProps<Value>) {
+  const { t } = useAppTranslation();
+  return (
+    <BottomSheetModal
+      visible={visible}
+      onClose={onClose}
+      header={
+        <>
+          <View style={designTokens.SHEET_HANDLE_STYLE} />
+          <TitleRow
+            title={title}
+            titleStyle={styles.sheetTitle}
+            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+            right={null}
+          />
+          {!!description && <ThemedText style={styles.sheetText}>{description}</ThemedText>}
+        </>
+      }
+    >
+      <ScrollView showsVerticalScrollIndicator={false} style={styles.choices}>
+        {options.map((option) => (
+          <ChoiceRow
+            key={String(option.value)}
+            label={option.label}
+            description={option.description}
+            chosen={option.value === value}
+            onChoose={() => {
+              onSelect(option.value);
+              onClose();
+            }}
+            style={[styles.choice, option.value === value && styles.chosen]}
+          />
+        ))}
+      </ScrollView>
+    </BottomSheetModal>
+  );
+}
+
 const LOOKS = {
   plain: { fill: colors.tint, text: '#FFFFFF' },
   ghost: { fill: '#E8F0FE', text: colors.tint },
@@ -125,6 +236,15 @@ const LOOKS = {
 };
 
 const styles = StyleSheet.create({
+  block: { padding: 16, gap: 12, backgroundColor: '#FFFFFF' },
+  blockHead: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  blockTexts: { flex: 1, gap: 2 },
+  blockTitle: { lineHeight: 22 },
+  sheetTitle: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
+  sheetText: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
+  choices: { maxHeight: 420 },
+  choice: { minHeight: 52, borderRadius: 10, backgroundColor: '#FFFFFF' },
+  chosen: { backgroundColor: '#EEF4FF' },
   sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: '#FFFFFF' },
   divider: { height: 1, marginLeft: 16, backgroundColor: '#EEF0F4' },

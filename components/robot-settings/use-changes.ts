@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { dataOf, needsNoWord, Refusal, reasonOf } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
+import { CanceledRequestError } from '@/lib/http';
 import { logFailure } from '@/lib/log';
 import { i18n, type TextKey } from '@/locales';
 import {
@@ -20,6 +21,14 @@ export type Endings = (error: unknown, request: 'read' | 'write') => void;
 export const cloudEndings: Endings = (error, request) => {
   if (needsNoWord(error) || (request === 'read' && !(error instanceof Refusal))) return;
   showAppWarningToastV2(reasonOf(error) || i18n.t('t_action_failed'));
+};
+
+/** The robot's client tells of refusals and missing answers; without an answer the user hears what failed, too. */
+export const robotEndings: Endings = (error, request) => {
+  if (error instanceof Refusal || error instanceof CanceledRequestError) return;
+  showAppWarningToastV2(i18n.t(request === 'read' ? 't_failed_to_get_data' : 't_action_failed'), {
+    description: i18n.t('t_common_try_again_later'),
+  });
 };
 
 /** Shows the answer's message, or this text when that is empty. */
