@@ -182,8 +182,8 @@ export const updateRobotConfigApi = (
     headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
   });
 
-export const getDeviceHardwareConfigApi = (params: { robotId: string }) =>
-  getQuery<{ sensors: HardwareSensor[] }>('/device/hardwareConfig', params);
+export const getDeviceHardwareConfigApi = (params: { robotId: string }, signal?: AbortSignal) =>
+  getQuery<{ sensors: HardwareSensor[] }>('/device/hardwareConfig', params, { signal });
 
 export const getCleanmodeApi = (data: OfRobot & { type: number | string }) =>
   postForm<CleanModeGear[]>('/device/cleanmode/get', data, forRobot(data.id));

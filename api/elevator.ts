@@ -6,12 +6,12 @@ export interface ElevatorManufacturer {
   manufacturerName: string;
 }
 
-export const getManufacturerListApi = () =>
-  getQuery<ElevatorManufacturer[]>('/elevator/manufacturer/list');
+export const getManufacturerListApi = (signal?: AbortSignal) =>
+  getQuery<ElevatorManufacturer[]>('/elevator/manufacturer/list', {}, { signal });
 
 export const setRobotManufacturerApi = (
   data: { robotId: string } & Pick<ElevatorManufacturer, 'manufacturerId'>,
 ) => postForm('/elevator/robotManufacturer', data);
 
-export const getRobotManufacturerApi = (params: { robotId: string }) =>
-  getQuery<ElevatorManufacturer | null>('/elevator/robotManufacturer', params);
+export const getRobotManufacturerApi = (params: { robotId: string }, signal?: AbortSignal) =>
+  getQuery<ElevatorManufacturer | null>('/elevator/robotManufacturer', params, { signal });

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function HighSettingScreen() {
-  return <PlaceholderScreen title="t_advanced_setting" />;
-}
+export { HighSettingScreen as default } from '@/components/high-setting/HighSettingScreen';
