@@ -1,6 +1,8 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { ChoiceRow } from '@/components/widgets/ListRow';
+import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 
 interface Choice<Value> {
@@ -11,8 +13,10 @@ interface Choice<Value> {
 interface ChoiceDialogProps<Value> {
   visible: boolean;
   choices: readonly Choice<Value>[];
-  chosen: unknown;
-  onChoose: (value: Value) => void;
+  /** Marked, when it is one of them. */
+  chosen?: unknown;
+  /** The choice is busy until this has ended. */
+  onChoose: (value: Value) => unknown;
   onClose: () => void;
 }
 
@@ -25,6 +29,11 @@ export function ChoiceDialog<Value extends string | number>({
   onClose,
 }: ChoiceDialogProps<Value>) {
   const { t } = useAppTranslation();
+  const [pressed, setPressed] = useState<Value>();
+  const [choose, busy] = useSingleFlight(async (value: Value) => {
+    setPressed(value);
+    await onChoose(value);
+  });
   return (
     <CardDialog visible={visible} title={t('t_please_select')} onClose={onClose}>
       <View style={styles.choices}>
@@ -33,7 +42,8 @@ export function ChoiceDialog<Value extends string | number>({
             key={value}
             label={label}
             chosen={value === chosen}
-            onChoose={() => onChoose(value)}
+            pending={busy && value === pressed}
+            onChoose={() => choose(value)}
             style={styles.choice}
           />
         ))}

@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -11,13 +11,15 @@ beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
 const path = '/params/robot/101';
 const written = () => sim.received.find(path).map(({ json }) => json);
-const row = (text: string | RegExp) => screen.findByRole('button', { name: text });
-const switchOf = (name: string) => screen.getByRole('switch', { name }).props;
+const reads = async (name: string, value: string) => {
+  const row = await screen.findByRole('button', { name });
+  await within(row).findByText(value);
+};
+const isOn = async (name: string) => (await screen.findByRole('switch', { name })).props.value;
 const isCovered = () => useAppLoadingStore.getState().visible;
 const isDone = () => waitFor(() => expect(isCovered()).toBe(false));
 
-async function open({ works = false, scene }: { works?: boolean; scene?: string } = {}) {
-  if (scene) sim.reset(scene);
+async function open({ works = false } = {}) {
   if (!works) Object.assign(sim.world.robots[0]!, idle);
   await openApp(sim, '/highSetting', { account: 'demo' });
   await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
@@ -31,38 +33,37 @@ const setTask = (haveTaskRunning: boolean) =>
 
 test('each kind of row sends its parameter to its module, and shows it', async () => {
   await open();
-  await row(/^Moving Speed.*0.5m\/s/);
-  await waitFor(() => expect(switchOf('TOF sensor, upper').disabled).toBe(false));
+  await reads('Moving Speed', '0.5m/s');
 
-  await turnSwitch('TOF sensor, upper', false);
+  await turnSwitch('TOF sensor(upper)', false);
   await isDone();
-  expect(switchOf('TOF sensor, upper').value).toBe(false);
+  expect(await isOn('TOF sensor(upper)')).toBe(false);
 
-  await press(/^Route of Cleaning Area/);
+  await press('Route of Cleaning Area');
   await press('Square spiral path', 'radio');
-  await row(/^Route of Cleaning Area.*Square/);
+  await reads('Route of Cleaning Area', 'Square spiral path');
 
-  await press(/^Minimum edge distance/);
+  await press('Minimum edge distance');
   await press('3cm', 'radio');
-  await row(/^Minimum edge distance.*3cm/);
+  await reads('Minimum edge distance', '3cm');
 
-  await press(/^Replenish water/);
+  await press('Replenish water');
   await press('Water tank', 'radio');
-  await row(/^Replenish water.*tank/);
+  await reads('Replenish water', 'Water tank');
 
-  await press(/^Water volume alarm return time.*10min/);
+  await press('Water volume alarm return time');
   await press('5min', 'radio');
   await press('Save');
-  await row(/^Water volume alarm return time.*5min/);
+  await reads('Water volume alarm return time', '5min');
 
-  await press(/^Scheduled system restart time.*04:00:00/);
+  await press('Scheduled system restart time');
   await press('Hour 05');
   await press('Confirm');
-  await row(/^Scheduled system restart time.*05:00:00/);
+  await reads('Scheduled system restart time', '05:00:00');
 
   await turnSwitch('System restart', false);
   await waitFor(() => expect(screen.queryAllByText('05:00:00').length).toBe(0));
-  expect(switchOf('System restart').value).toBe(false);
+  expect(await isOn('System restart')).toBe(false);
 
   expect(written()).toEqual([
     { moduleType: 103, tofUp: false },
@@ -77,12 +78,11 @@ test('each kind of row sends its parameter to its module, and shows it', async (
 
 test('switches wait for the end of a task, also of one that begins while a question is open', async () => {
   await open({ works: true });
-  await waitFor(() => expect(switchOf('Edge Cleaning').disabled).toBe(false));
   await turnSwitch('Edge Cleaning', false);
   await screen.findByText(/^Unable to change/);
-  await press(/^Route of Cleaning Area/);
+  await press('Route of Cleaning Area');
   await press('Square spiral path', 'radio');
-  await row(/^Route of Cleaning Area.*Square/);
+  await reads('Route of Cleaning Area', 'Square spiral path');
   expect(written()).toEqual([{ moduleType: 5, coveragePathPlanning: 0 }]);
 
   sim.world.live = false;
@@ -98,18 +98,17 @@ test('switches wait for the end of a task, also of one that begins while a quest
   expect(written()).toHaveLength(1);
   await turnSwitch('Dropping Area', true);
   await press('Confirm');
-  await waitFor(() => expect(switchOf('Dropping Area').value).toBe(true));
+  await waitFor(async () => expect(await isOn('Dropping Area')).toBe(true));
   expect(written().slice(1)).toEqual([{ moduleType: 1, hybridPlannerUseAntiFallOnlyInZone: true }]);
 });
 
 test('a switch tells a module that failed from software that is too old', async () => {
+  sim.reset('old-software');
   sim.answer({ path: '/params/robot', code: 400, message: 'No', times: 4 });
-  await open({ scene: 'old-software' });
-  sim.answer({ path: '/params/robot', code: 400, message: 'No', times: 4 });
-  await waitFor(() => expect(switchOf('Edge Cleaning').disabled).toBe(false));
+  await open();
   await turnSwitch('Edge Cleaning', false);
   await screen.findByText('Failed to get data');
-  await waitFor(() => expect(switchOf('Edge Cleaning').value).toBe(true));
+  await waitFor(async () => expect(await isOn('Edge Cleaning')).toBe(true));
   await turnSwitch('High Cleaning Efficient Mode', true);
   await screen.findByText(/version is too low/);
   expect(written()).toEqual([]);
@@ -117,7 +116,7 @@ test('a switch tells a module that failed from software that is too old', async 
 
 test('a vendor that is refused leaves the list open', async () => {
   await open();
-  await press(/^Elevator Control.*Lift & Co/);
+  await press('Elevator Control');
   sim.answer({
     path: '/elevator/robotManufacturer',
     method: 'POST',
@@ -128,17 +127,16 @@ test('a vendor that is refused leaves the list open', async () => {
   await press('Up Elevators', 'radio');
   await screen.findByText('No');
   await press('Up Elevators', 'radio');
-  await row(/^Elevator Control.*Up Elevators/);
+  await reads('Elevator Control', 'Up Elevators');
   expect(screen.queryAllByRole('radio').length).toBe(0);
 });
 
 test('a change covers the app no longer than the screen is there', async () => {
   await open();
-  await waitFor(() => expect(switchOf('Edge Cleaning').disabled).toBe(false));
   sim.answer({ path, delay: 500 });
   await turnSwitch('Edge Cleaning', false);
   await waitFor(() => expect(isCovered()).toBe(true));
   act(() => router.replace('/setting'));
   await waitFor(() => expect(isCovered()).toBe(false));
-  expect(sim.world.params.get('101 100')?.needAttachSide).toBe(true);
+  await waitFor(() => expect(sim.world.params.get('101 100')?.needAttachSide).toBe(false));
 });

@@ -8,7 +8,7 @@ import { SettingDivider, SettingGroup, SettingToggleRow } from '@/components/rob
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { ValueRow } from '@/components/widgets/ListRow';
+import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
@@ -49,7 +49,10 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   };
 
   const isMissing = (key: string) => (values[key] ?? null) === null;
+  const isLoading = ({ key, module }: Pick<SwitchRow, 'key' | 'module'>) =>
+    !!robot.id && isMissing(key) && ['unread', 'loading'].includes(state(module));
   const turn = ({ key, module, inverted = false, question }: SwitchRow, on: boolean) => {
+    if (!robot.id) return;
     if (isMissing(key) && state(module) === 'failed') {
       showAppWarningToastV2(t('t_failed_to_get_data'));
       read(module);
@@ -95,6 +98,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
     }
     const shown = row.kind === 'page' ? row.shows : row;
     if (!shown) return undefined;
+    if (isLoading(shown)) return <RowSpinner />;
     const isRead = !isMissing(shown.key) || state(shown.module) === 'ready';
     return isRead ? resolveI18nText(wordsFor(shown.key, values[shown.key]), t) : '-';
   };
@@ -111,9 +115,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
                   <SettingToggleRow
                     title={t(row.label)}
                     value={!!values[row.key] !== !!row.inverted}
-                    disabled={
-                      isMissing(row.key) && ['unread', 'loading'].includes(state(row.module))
-                    }
+                    pending={isLoading(row)}
                     onChange={(on) => turn(row, on)}
                   />
                 ) : (
