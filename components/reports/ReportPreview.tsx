@@ -10,6 +10,7 @@ import { useAppTranslation } from '@/locales';
 import { writeCacheFile } from '@/platform/cache-file';
 import { captureJpeg } from '@/platform/capture';
 import { useRobotStore } from '@/stores';
+import { modelOf } from '@/stores/robot-store';
 import { ExportBar } from './ExportBar';
 import { reportImages } from './report-images';
 import { useExport } from './use-export';
@@ -39,7 +40,7 @@ export function ReportPreview({
   untilDrawn,
 }: ReportPreviewProps) {
   const { t } = useAppTranslation();
-  const robotModel = useRobotStore((state) => state.robotModel);
+  const robotModel = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
   const [openedAt] = useState(() => parseTime(new Date(), '{y}-{m}-{d} {h}:{i}'));
   const [exportFile, exporting] = useExport();
   const [size, setSize] = useState({ width: 0, height: 0 });
@@ -52,7 +53,11 @@ export function ReportPreview({
   };
 
   const makePdf = async (fileName: string) => {
-    await untilDrawn?.();
+    try {
+      await untilDrawn?.();
+    } catch (error) {
+      if (copy.current) throw error;
+    }
     // Without it the user has left.
     if (!copy.current) return null;
     const { width, height } = latestSize.current;

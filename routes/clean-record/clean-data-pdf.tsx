@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanDataPdfScreen() {
-  return <PlaceholderScreen />;
-}
+export { CleanDataPdfScreen as default } from '@/components/clean-data-pdf/CleanDataPdfScreen';
