@@ -19,7 +19,7 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
   const color = outcomeColor(run);
   return (
     <>
-      <View style={styles.card}>
+      <View style={[styles.card, styles.gauge]}>
         <GaugeChart percent={detail.percent || 0} text={detail.status} color={color} />
       </View>
       <ScrollView style={[styles.card, styles.rows]} contentContainerStyle={styles.content}>
@@ -43,6 +43,7 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
 
 const styles = StyleSheet.create({
   card: { borderRadius: 12, backgroundColor: '#fff' },
+  gauge: { paddingBottom: 12 },
   rows: { flex: 1 },
   content: { paddingHorizontal: 16, paddingVertical: 8 },
   row: {

@@ -51,18 +51,20 @@ test('records come by the page, or all of a range at once; late ones of others a
   sim.received.clear();
   sim.answer({ path: LIST, delay: 300, times: 1 });
   scrollDown();
-  const today = parseTime(new Date(), '{y}-{m}-{d}');
-  chooseDates([today]);
-  chooseDates([today, today]);
-  await screen.findByText(`${today} - ${today}`);
-  const isOfToday = ({ startTime }: CleanRecordItem) => String(startTime).startsWith(today);
-  await waitFor(() => expect(rows().every(isOfToday)).toBe(true));
+  const all = sim.world.runs.filter(({ robotId }) => robotId === '101');
+  const [from, to] = [all[29]!, all[0]!].map(({ start }) => parseTime(start, '{y}-{m}-{d}'));
+  chooseDates([to!]);
+  chooseDates([from!, to!]);
+  await screen.findByText(`${from} - ${to}`);
+  const ofRange = all.filter(({ start }) => parseTime(start, '{y}-{m}-{d}') >= from!);
+  await waitFor(() => expect(rows()).toHaveLength(ofRange.length));
   await new Promise((passed) => setTimeout(passed, 400));
-  expect(rows().every(isOfToday)).toBe(true);
+  scrollDown();
+  expect(rows()).toHaveLength(ofRange.length);
 
   await press('clear');
   await waitFor(() => expect(rows()).toHaveLength(20));
-  expect(asked()).toEqual(['3,20,,', `,,${today},${today}`, '1,20,,']);
+  expect(asked()).toEqual(['3,20,,', `,,${from},${to}`, '1,20,,']);
 });
 
 test('ticked records become a spreadsheet', async () => {
