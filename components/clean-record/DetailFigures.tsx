@@ -62,6 +62,6 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     color: designTokens.TEXT_COLOR_SECONDARY,
   },
-  value: { flexShrink: 1, fontSize: 16, lineHeight: 22, textAlign: 'right' },
+  value: { flexShrink: 1, fontSize: 15, lineHeight: 22, textAlign: 'right' },
   unit: { fontSize: 12, lineHeight: 22, color: designTokens.TEXT_COLOR_MUTED },
 });

@@ -33,16 +33,16 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
       style={fading(styles.row)}
     >
       <View style={styles.content}>
-        <View style={[styles.line, styles.wrapping]}>
+        <View style={styles.line}>
           <ThemedText style={styles.date}>{parseTime(startTime, '{y}-{m}-{d}')}</ThemedText>
           <ThemedText style={styles.grey}>{times}</ThemedText>
           <ThemedText style={[styles.chip, { color, backgroundColor }]}>{t(label)}</ThemedText>
         </View>
-        <View style={styles.line}>
-          <ThemedText style={[styles.grey, styles.name]}>{name}</ThemedText>
-          <View style={styles.rule} />
-          <ThemedText style={[styles.grey, styles.name]}>{type}</ThemedText>
-        </View>
+        <ThemedText style={styles.grey}>
+          {name}
+          <ThemedText style={[styles.grey, styles.rule]}>{'  |  '}</ThemedText>
+          {type}
+        </ThemedText>
       </View>
       {isTicked === undefined ? (
         <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
@@ -69,18 +69,16 @@ const styles = StyleSheet.create({
     borderBottomColor: '#E5E7EB',
   },
   content: { flex: 1, gap: 6 },
-  line: { flexDirection: 'row', alignItems: 'center', columnGap: 8, rowGap: 4 },
-  wrapping: { flexWrap: 'wrap' },
-  date: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
+  date: { fontSize: 17, lineHeight: 24, fontWeight: '600' },
   grey: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   chip: {
-    paddingHorizontal: 10,
+    paddingHorizontal: 8,
     paddingVertical: 2,
     borderRadius: 12,
     overflow: 'hidden',
     fontSize: 12,
     lineHeight: 18,
   },
-  name: { flexShrink: 1 },
-  rule: { width: 1, height: 12, backgroundColor: '#D1D5DB' },
+  rule: { color: '#D1D5DB' },
 });

@@ -107,7 +107,7 @@ test('a run: its figures, its jobs on their maps, and all of it for the export',
   const run = sim.world.runs[0]!;
   run.name = '50% Büro & Co + 1';
   await openApp(sim, '/clean-record?id=101', { account: 'demo' });
-  fireEvent.press((await screen.findAllByText(run.name))[0]!);
+  fireEvent.press((await screen.findAllByText(/Büro/))[0]!);
   await screen.findByText('Operator');
   expect(pathname()).toBe('/clean-record/clean-data');
   expect(screen.getByText(run.name)).toBeTruthy();

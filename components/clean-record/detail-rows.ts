@@ -26,7 +26,9 @@ interface DetailRow {
 const text = (value: unknown): Figure => ({ value: String(value ?? '') });
 
 export function detailRows(detail: CleanLogDetail, run: Partial<CleanRecordItem>): DetailRow[] {
-  const [from, to] = [run.startTime, run.endTime].map((time) => parseTime(time, '{m}/{d} {h}:{i}'));
+  const [from, to] = [run.startTime, run.endTime].map((time) =>
+    parseTime(time, '{m}/{d}\u00a0{h}:{i}'),
+  );
   return [
     { label: 't_task_name', figure: text(detail.name) },
     {
@@ -34,7 +36,8 @@ export function detailRows(detail: CleanLogDetail, run: Partial<CleanRecordItem>
       done: String(detail.executedCircle ?? ''),
       figure: text(`/${detail.totalCircle ?? ''}`),
     },
-    { label: 't_execution_time', figure: text(`${from}-${to}`) },
+    // A narrow row breaks between the two times, and not inside of one.
+    { label: 't_execution_time', figure: text(`${from}-\u200b${to}`) },
     { label: 't_executor', figure: text(detail.author) },
     { label: 't_cleaning_mode', figure: text(detail.mode) },
     { label: 't_task_duration', figure: hoursFigure(detail.workingDuration) },
