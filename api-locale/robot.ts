@@ -53,9 +53,18 @@ export const getRobotParam = (
   options?: LocalRequestOptions,
 ) => get<RobotParams>('/robot/param', params, options);
 
-/** A row for each gear of the mode. */
-export const getRobotModeConfig = (params: { moduleType: 0; modeType: number }) =>
-  get<RobotParams[]>('/robot/param', params);
+/** The gears of a task mode at one intensity. */
+export interface ChassisModeParams {
+  cleanIntensityType: number;
+  /** The robot works with this one. */
+  applyIntensity?: boolean;
+  paramsChassisItem?: RobotParams;
+}
+
+export const getRobotModeConfig = (
+  params: { moduleType: 0; modeType: number },
+  options?: LocalRequestOptions,
+) => get<ChassisModeParams[]>('/robot/param', params, options);
 
 export const setRobotParam = (
   data: { moduleType: number } & RobotParams,

@@ -9,7 +9,12 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { languageTypeList, useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
-export function LanguageManagement() {
+interface LanguageManagementProps {
+  /** The texts in the new language say enough. */
+  isQuiet?: boolean;
+}
+
+export function LanguageManagement({ isQuiet = false }: LanguageManagementProps) {
   const { t, changeLanguage, currentLanguage } = useAppTranslation();
   const [chosen, setChosen] = useState(currentLanguage);
   const inFront = useInFront();
@@ -17,7 +22,7 @@ export function LanguageManagement() {
   const [save, saving] = useSingleFlight(async () => {
     try {
       await changeLanguage(chosen);
-      showAppSuccessToastV2(t('t_save_success', { lng: chosen }));
+      if (!isQuiet) showAppSuccessToastV2(t('t_save_success', { lng: chosen }));
       if (await inFront()) router.back();
     } catch (error) {
       logFailure('[language]', error);

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
-import type { ComponentProps, ReactNode } from 'react';
+import type { ComponentProps, ReactElement, ReactNode } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -20,7 +20,8 @@ interface RowProps {
   label: string;
   /** A small text below the label. */
   description?: string;
-  icon?: ComponentProps<typeof Ionicons>['name'];
+  /** The name of one, or a drawing. */
+  icon?: ComponentProps<typeof Ionicons>['name'] | ReactElement;
   disabled?: boolean;
   /** Over the row's own: another background, a greater height. */
   style?: StyleProp<ViewStyle>;
@@ -60,7 +61,11 @@ export function ListRow({
 }: ListRowProps) {
   const content = (
     <>
-      {icon && <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />}
+      {typeof icon === 'string' ? (
+        <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
+      ) : (
+        icon
+      )}
       <View style={styles.texts}>
         <ThemedText style={[styles.label, highlighted && styles.highlighted]}>{label}</ThemedText>
         {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}

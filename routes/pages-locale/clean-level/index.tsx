@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanLevelScreen() {
-  return <PlaceholderScreen title="t_clean_gear_setting" />;
-}
+export { CleanLevelScreen as default } from '@/components/clean-level/CleanLevelScreen';

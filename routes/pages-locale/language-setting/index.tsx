@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { LanguageManagement } from '@/components/language/LanguageManagement';
 
 export default function LanguageSettingScreen() {
-  return <PlaceholderScreen title="t_language_setting" />;
+  return <LanguageManagement isQuiet />;
 }

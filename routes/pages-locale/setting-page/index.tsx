@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SettingScreen() {
-  return <PlaceholderScreen title="t_setting" />;
-}
+export { SettingScreen as default } from '@/components/setting-page/SettingScreen';

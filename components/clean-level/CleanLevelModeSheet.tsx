@@ -1,0 +1,176 @@
+import { Fragment, memo, useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  type ChassisModeParams,
+  getRobotModeConfig,
+  ROBOT_MODULE_TYPES,
+  resetChassisParam,
+  setRobotModeConfig,
+} from '@/api-locale/robot';
+import { FormButton } from '@/components/form/FormButton';
+import { dataOf } from '@/components/page/answers';
+import { BarButton } from '@/components/page/BarButton';
+import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
+import { FullWindow } from '@/components/widgets/FullWindow';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
+import type { CleanGearOption } from '@/config/robot-features';
+import { logFailure } from '@/lib/log';
+import { useRequestCancel } from '@/lib/request-cancel';
+import { useAppTranslation } from '@/locales';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { type CleanLevelMode, gearsFrom } from './clean-levels';
+
+const moduleType = ROBOT_MODULE_TYPES.CHASSIS_CONTROL;
+
+interface CleanLevelModeSheetProps {
+  mode: CleanLevelMode;
+  onClose: () => void;
+}
+
+/** The gears of one task mode, for each of its intensities. */
+export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps) {
+  const { t } = useAppTranslation();
+  const { modeType, levels, gearOptions } = mode;
+  const { loading, entries, read } = useChassisParams(modeType);
+  const { change, isPending } = useChanges(robotEndings);
+  const [chosen, setChosen] = useState<number>();
+  /** What the user has moved at this intensity. */
+  const [moved, setMoved] = useState<Record<string, number>>({});
+
+  const applied = entries?.find(({ applyIntensity }) => applyIntensity)?.cleanIntensityType;
+  const level = chosen ?? applied ?? levels[0]?.value ?? 1;
+  const entry = entries?.find(({ cleanIntensityType }) => cleanIntensityType === level);
+  const gears = { ...gearsFrom(gearOptions, entry), ...moved };
+  const busy = isPending('save') || isPending('reset');
+
+  const move = useCallback(
+    (itemKey: string, value: number) => setMoved((held) => ({ ...held, [itemKey]: value })),
+    [],
+  );
+  const choose = (value: number) => {
+    setChosen(value);
+    setMoved({});
+    read();
+  };
+  /** Until the sliders show what the robot then holds, they can't be moved. */
+  const send = async (request: ReturnType<typeof setRobotModeConfig>) => {
+    const answer = await request;
+    if (answer.code === 200) {
+      await read();
+      setMoved({});
+    }
+    return answer;
+  };
+
+  const save = () => {
+    const gear = { modeType, cleanIntensityType: level };
+    setChosen(level);
+    return change(
+      'save',
+      () => send(setRobotModeConfig({ moduleType, ...gear, paramsChassisItem: gears })),
+      { tone: 'success', text: 't_save_success' },
+    );
+  };
+  const restore = async () => {
+    const question = { title: 't_restore_default', message: 't_restore_default_tip' };
+    if (!(await confirmAppAlert(question))) return;
+    setChosen(level);
+    await change('reset', () => send(resetChassisParam({ modeType, cleanIntensityType: level })), {
+      tone: 'success',
+      text: 't_reset_success',
+    });
+  };
+
+  return (
+    <FullWindow
+      visible
+      title={t(mode.title)}
+      backIcon="close"
+      onClose={onClose}
+      headerRight={
+        <BarButton
+          title={t('t_restore_default')}
+          busy={isPending('reset')}
+          disabled={busy || loading}
+          onPress={restore}
+        />
+      }
+    >
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <SegmentedButtons
+          list={levels.map(({ value, label }) => ({ value: String(value), label: t(label) }))}
+          value={String(level)}
+          onValueChange={(value) => choose(Number(value))}
+        />
+        <SettingGroup>
+          {gearOptions.map((gear, index) => (
+            <Fragment key={gear.itemKey}>
+              {index > 0 && <SettingDivider />}
+              <GearRow
+                {...gear}
+                label={t(gear.label)}
+                value={gears[gear.itemKey] ?? gear.min}
+                disabled={busy}
+                onMove={move}
+              />
+            </Fragment>
+          ))}
+        </SettingGroup>
+      </ScrollView>
+      <View style={styles.footer}>
+        <FormButton title={t('t_save')} disabled={busy || loading || !entries} onPress={save} />
+      </View>
+    </FullWindow>
+  );
+}
+
+interface GearRowProps extends Omit<CleanGearOption, 'label'> {
+  label: string;
+  disabled: boolean;
+  onMove: (itemKey: string, value: number) => void;
+}
+
+/** Drawn anew only when its own gear changes. */
+const GearRow = memo(({ itemKey, onMove, ...slider }: GearRowProps) => (
+  <SettingSliderRow
+    {...slider}
+    unit={` / ${slider.max}`}
+    onChange={(value) => onMove(itemKey, value)}
+  />
+));
+
+/** What the robot holds for each intensity of a task mode; of several reads the newest counts. */
+function useChassisParams(modeType: number) {
+  const { getRequestSignal } = useRequestCancel();
+  const [loading, setLoading] = useState(true);
+  const [entries, setEntries] = useState<ChassisModeParams[]>();
+
+  const read = useCallback(async () => {
+    const signal = getRequestSignal('gears');
+    setLoading(true);
+    try {
+      const data = await dataOf(getRobotModeConfig({ moduleType, modeType }, { signal }));
+      if (signal.aborted) return;
+      if (Array.isArray(data)) setEntries(data);
+    } catch (error) {
+      if (signal.aborted) return;
+      logFailure('[clean-level] gears:', error);
+      robotEndings(error, 'read');
+    }
+    setLoading(false);
+  }, [getRequestSignal, modeType]);
+
+  useEffect(() => {
+    read();
+  }, [read]);
+
+  return { loading, entries, read };
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: '#F2F2F2' },
+  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
+  footer: { paddingHorizontal: 16, paddingVertical: 12 },
+});

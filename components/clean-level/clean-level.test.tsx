@@ -1,0 +1,89 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openApp, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { cleanLevelModes } from './clean-levels';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const gearsOf = (model: string, more: object = {}) =>
+  cleanLevelModes({
+    model,
+    robotBatch: '',
+    dustMopVacuumParamsSupport: false,
+    hasBrushSide: true,
+    ...more,
+  }).map(({ modeType, levels, gearOptions }) => [modeType, levels.length, gearOptions.length]);
+
+test('each robot offers its own modes, levels and gears', () => {
+  expect(gearsOf('R9Arov')).toEqual([
+    [3, 2, 4],
+    [2, 2, 4],
+  ]);
+  expect(gearsOf('Z7Ozi')).toEqual([
+    [3, 2, 4],
+    [2, 2, 6],
+    [4, 1, 5],
+  ]);
+  expect(gearsOf('Q7', { dustMopVacuumParamsSupport: true, hasBrushSide: false })).toEqual([
+    [3, 2, 4],
+    [2, 2, 3],
+    [4, 2, 1],
+  ]);
+  const sideBrush = (robotBatch: string) =>
+    cleanLevelModes({
+      ...{ model: 'Q7', robotBatch, dustMopVacuumParamsSupport: false, hasBrushSide: true },
+    })[1]?.gearOptions[2]?.max;
+  expect(['DRN2024', 'DRN2025', ''].map(sideBrush)).toEqual([1, 4, 4]);
+});
+
+const written = () =>
+  sim.received
+    .find('/robot/param')
+    .filter(({ method }) => method === 'PUT')
+    .map(({ json }) => json);
+
+const save = () => screen.getByRole('button', { name: 'Save' });
+
+async function open() {
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await press('Cleaning gear');
+  await press('Scrubbing Level');
+}
+async function increase(label: string) {
+  const slider = await screen.findByRole('adjustable', { name: label });
+  fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'increment' } });
+}
+
+test('a late answer changes nothing that the user did meanwhile', async () => {
+  await open();
+  await screen.findAllByText('1 / 4');
+  sim.answer({ path: '/robot/param', method: 'GET', delay: 120 });
+  await press('Standard', 'tab');
+  await press('Power', 'tab');
+  await increase('Suction');
+  await increase('Suction');
+  await waitFor(() => expect(save()).toBeEnabled());
+  await press('Save');
+  await waitFor(() =>
+    expect(written()).toMatchObject([
+      { modeType: 3, cleanIntensityType: 2, paramsChassisItem: { absorbWindIntensity: 3 } },
+    ]),
+  );
+  await screen.findByText('3 / 4');
+
+  await press('reset');
+  await press('Confirm');
+  await waitFor(() => expect(screen.queryAllByText('3 / 4').length).toBe(0));
+});
+
+test('gears that could not be read are not written; a tab reads them again', async () => {
+  sim.answer({ path: '/robot/param', method: 'GET', code: 400, message: 'No', times: 1 });
+  await open();
+  await screen.findByText('No');
+  await press('Confirm');
+  expect(save()).toBeDisabled();
+  await press('Power', 'tab');
+  await waitFor(() => expect(save()).toBeEnabled());
+});

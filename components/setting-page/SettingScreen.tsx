@@ -1,0 +1,74 @@
+import { Fragment } from 'react';
+import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { MenuRow } from '@/components/widgets/ListRow';
+import { ROBOT_TYPES } from '@/config/robots/models';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+
+const DEVICE_CHECK_ROUTE_BY_MODEL = {
+  [ROBOT_TYPES.Q7]: '/pages-locale/device-check/Q7',
+  [ROBOT_TYPES.Q7_PRO]: '/pages-locale/device-check/Z7Ozi',
+  [ROBOT_TYPES.Q9_MINI]: '/pages-locale/device-check/R9Arov',
+} as const;
+
+/** All that can be looked up and set on the robot itself. */
+export function SettingScreen() {
+  const { t } = useAppTranslation();
+  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const name = useRobotStore(({ baseInfo }) => baseInfo.robotName);
+  const deviceCheck =
+    DEVICE_CHECK_ROUTE_BY_MODEL[model as keyof typeof DEVICE_CHECK_ROUTE_BY_MODEL] ??
+    DEVICE_CHECK_ROUTE_BY_MODEL[ROBOT_TYPES.Q7];
+
+  const groups = [
+    [
+      { label: 't_task_manage', icon: 'list-outline', href: '/pages-locale/task-manage' },
+      { label: 't_map_manage', icon: 'map-outline', href: '/pages-locale/map-manage' },
+      { label: 't_clean_record', icon: 'time-outline', href: '/pages-locale/clean-report' },
+      {
+        label: 't_device_check',
+        icon: 'link-outline',
+        href: deviceCheck,
+        note: deviceCheck.slice(deviceCheck.lastIndexOf('/') + 1),
+      },
+    ],
+    [
+      { label: 't_tap_position', icon: 'options-outline', href: '/pages-locale/clean-level' },
+      {
+        label: 't_advanced_setting',
+        icon: 'settings-outline',
+        href: '/pages-locale/advanced-setting',
+      },
+      { label: 't_system_set', icon: 'hardware-chip-outline', href: '/pages-locale/system-set' },
+      {
+        label: 't_language_setting',
+        icon: 'language-outline',
+        href: '/pages-locale/language-setting',
+      },
+    ],
+    [
+      {
+        label: 't_device_info',
+        icon: 'information-circle-outline',
+        href: '/pages-locale/device-info',
+        note: name || '--',
+      },
+    ],
+  ] as const;
+
+  return (
+    <SettingPage title={t('t_device') + t('t_setting')}>
+      {groups.map((rows) => (
+        <SettingGroup key={rows[0].label}>
+          {rows.map(({ label, ...row }, index) => (
+            <Fragment key={label}>
+              {index > 0 && <SettingDivider />}
+              <MenuRow label={t(label)} style={{ backgroundColor: '#FFFFFF' }} {...row} />
+            </Fragment>
+          ))}
+        </SettingGroup>
+      ))}
+    </SettingPage>
+  );
+}
