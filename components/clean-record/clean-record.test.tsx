@@ -160,7 +160,7 @@ test('what fails can be loaded again; without a session nothing is asked', async
 
   sim.received.clear();
   useUserStore.getState().SET_TOKEN('');
-  await new Promise((passed) => setTimeout(passed, 100));
+  await new Promise((passed) => setTimeout(passed, 500));
   expect(sim.received.find('/clean/logsdetail')).toEqual([]);
 });
 
