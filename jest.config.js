@@ -26,23 +26,6 @@ const swc = [
   },
 ];
 
-/** Modules of platform/ whose native side is missing: the browser's form works, and tests can look into it. */
-const playedInTests = [
-  'app-manifest',
-  'app-settings',
-  'cache-file',
-  'file-part',
-  'network',
-  'notifications',
-  'plain-storage',
-  'public-download',
-  'qr-camera',
-  'secure-storage',
-  'splash',
-  'wifi',
-  'window-pause',
-];
-
 module.exports = {
   // For a cold start beside other work; a test that hangs is as plain after two minutes.
   testTimeout: 120_000,
@@ -73,7 +56,6 @@ module.exports = {
       ],
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {
-        [`^@/platform/(${playedInTests.join('|')})$`]: '<rootDir>/platform/$1.web',
         '/canvas/SceneCanvas$': '<rootDir>/jest/SceneCanvas.tsx',
         ...moduleNameMapper,
       },

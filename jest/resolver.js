@@ -3,8 +3,29 @@
 const reactNative = require('@react-native/jest-preset/jest/resolver');
 const worklets = require('react-native-worklets/jest/resolver');
 
+/**
+ * Modules of platform/ whose native side is missing: the browser's form works, and tests can look into
+ * it. They stand here since each change of Jest's settings has every file translated anew.
+ */
+const playedInTests = [
+  'app-manifest',
+  'app-settings',
+  'cache-file',
+  'file-part',
+  'network',
+  'notifications',
+  'plain-storage',
+  'public-download',
+  'qr-camera',
+  'secure-storage',
+  'splash',
+  'wifi',
+  'window-pause',
+];
+const played = new RegExp(`/platform/(${playedInTests.join('|')})$`);
+
 module.exports = (request, options) =>
-  reactNative(request, {
+  reactNative(request.replace(played, '$&.web'), {
     ...options,
     defaultResolver: (r, o) => worklets(r, { ...o, defaultResolver: options.defaultResolver }),
   });
