@@ -71,8 +71,8 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
       { modeType: 3, cleanIntensityType: 2, paramsChassisItem: { absorbWindIntensity: 3 } },
     ]),
   );
+  await waitFor(() => expect(screen.getByRole('button', { name: 'reset' })).toBeEnabled());
   await screen.findByText('3 / 4');
-
   await press('reset');
   await press('Confirm');
   await waitFor(() => expect(screen.queryAllByText('3 / 4').length).toBe(0));
