@@ -13,6 +13,7 @@ export const version: Family<RobotUser> = {
         AutoRS: part('2.9.17'),
         PcPlc: part('1.12'),
       }),
+    'GET /system/profileName': () => ok('standard'),
     'GET /version/unifyNumber': () => ok({ unifyNumber: '2026.11' }),
     'GET /task/cleanTotalData': () => ok({ totalArea: 12840, totalTime: 96, totalCount: 214 }),
   },

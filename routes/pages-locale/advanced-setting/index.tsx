@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AdvancedSettingScreen() {
-  return <PlaceholderScreen title="t_advanced_setting" />;
-}
+export { AdvancedSettingScreen as default } from '@/components/advanced-setting/AdvancedSettingScreen';

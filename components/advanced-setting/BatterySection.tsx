@@ -1,0 +1,124 @@
+import { robotPort } from '@/api-locale/params';
+import { CardActionRow } from '@/components/robot-settings/cards';
+import {
+  SectionTitle,
+  SettingActionButton,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingToggleRow,
+} from '@/components/robot-settings/rows';
+import { type Endings, useChanges } from '@/components/robot-settings/use-changes';
+import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
+import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/values';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { CanceledRequestError } from '@/lib/http';
+import { i18n, useAppTranslation } from '@/locales';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { type SectionProps, useEntries, useSection } from './use-section';
+
+const MODULE = ROBOT_MODULE_TYPES.ROBOT_CONFIG;
+const SAVED = { tone: 'info', text: 't_save_success' } as const;
+
+/** The robot's client has told of all answers; what is left is a switch without one. */
+const switchEndings: Endings = (error) => {
+  const hasNoAnswer = error instanceof Error && error.name !== 'Refusal';
+  if (hasNoAnswer && !(error instanceof CanceledRequestError)) {
+    showAppInfoToastV2(i18n.t('t_action_failed'));
+  }
+};
+const noEndings: Endings = () => {};
+
+/** At which levels the robot calls its battery low and full, and whether it charges by itself. */
+export function BatterySection({ showTitle = true }: SectionProps) {
+  const { t } = useAppTranslation();
+  const { values, loading, isRead, read, put } = useSection(MODULE, { endings: null });
+  const { entries, enter, forget } = useEntries();
+  const form = useChanges(noEndings);
+  const toggle = useChanges(switchEndings);
+
+  const percentOf = (key: string, opening: number) =>
+    decimalToPercent(entries[key] ?? values[key]) || opening;
+  const low = percentOf('lowBatteryThreshold', 30);
+  const high = percentOf('highBatteryThreshold', 50);
+  const saving = form.isPending('save');
+
+  const save = async () => {
+    if (low >= high) {
+      showAppInfoToastV2(t('t_advanced_setting_temperature_threshold_invalid'));
+      return;
+    }
+    const keys = {
+      lowBatteryThreshold: percentToDecimal(low),
+      highBatteryThreshold: percentToDecimal(high),
+    };
+    await form.change(
+      'save',
+      async () => {
+        const answer = await robotPort.write(MODULE, keys);
+        if (answer.code === 200) {
+          put(keys);
+          await read();
+          forget();
+        }
+        return answer;
+      },
+      SAVED,
+    );
+  };
+  const recharge = async (autoCharge: boolean) => {
+    const send = () => robotPort.write(MODULE, { autoCharge });
+    if (await toggle.change('autoCharge', send, SAVED)) put({ autoCharge });
+  };
+
+  return (
+    <>
+      {showTitle && <SectionTitle title={t('t_battery')} />}
+      <SettingGroup>
+        {loading ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            <SettingSliderRow
+              label={t('t_battery_alarm_threshold')}
+              value={low}
+              min={1}
+              max={100}
+              step={1}
+              unit="%"
+              disabled={saving}
+              onChange={(percent) => enter({ lowBatteryThreshold: percentToDecimal(percent) })}
+            />
+            <SettingDivider />
+            <SettingSliderRow
+              label={t('t_battery_upper_threshold')}
+              value={high}
+              min={1}
+              max={100}
+              step={1}
+              unit="%"
+              disabled={saving}
+              onChange={(percent) => enter({ highBatteryThreshold: percentToDecimal(percent) })}
+            />
+            <SettingDivider />
+            <SettingToggleRow
+              title={t('t_auto_recharge')}
+              value={!!values.autoCharge}
+              pending={toggle.isPending('autoCharge')}
+              onChange={recharge}
+            />
+            <SettingDivider />
+            <CardActionRow>
+              <SettingActionButton
+                label={t('t_save')}
+                pending={saving}
+                disabled={!isRead}
+                onPress={save}
+              />
+            </CardActionRow>
+          </>
+        )}
+      </SettingGroup>
+    </>
+  );
+}

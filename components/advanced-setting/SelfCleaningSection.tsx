@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { robotPort } from '@/api-locale/params';
+import { SUCTION_DISTANCES } from '@/components/robot-settings/options';
+import type { RobotParamModule } from '@/components/robot-settings/port';
+import {
+  SectionTitle,
+  SettingChoiceSheet,
+  SettingDisclosureRow,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingToggleRow,
+} from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { numberOr } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { useFeatureFlag } from '@/stores/locale';
+import { type SectionProps, useSection } from './use-section';
+
+const MODULE = ROBOT_MODULE_TYPES.APPLICATION_HANDLE;
+
+const DISTANCES = SUCTION_DISTANCES.map((value) => ({ value, label: `${value} m` }));
+
+/** How the robot cleans itself: each change is sent at once. */
+export function SelfCleaningSection({ showTitle = true }: SectionProps) {
+  const { t } = useAppTranslation();
+  const canCleanItself = useFeatureFlag('SELF_CLEAN_SUPPORT');
+  const { values, loading, isRead, put } = useSection(MODULE);
+  const { change, isPending } = useChanges(robotEndings);
+  const [choosing, setChoosing] = useState(false);
+  const distance = numberOr(values.finishTaskDistanceToGoal, 0.8);
+  const keepsSucking = !!values.keepSuckingInReturning;
+
+  const write = async (name: string, keys: RobotParamModule) => {
+    const send = () => robotPort.write(MODULE, keys);
+    if (await change(name, send, { tone: 'success', text: 't_save_success' })) put(keys);
+  };
+  /** Each of these two is sent with the other one. */
+  const writeBoth = (name: 'distance' | 'suction', keys: RobotParamModule) =>
+    write(name, {
+      finishTaskDistanceToGoal: distance,
+      keepSuckingInReturning: keepsSucking,
+      ...keys,
+    });
+
+  return (
+    <>
+      {showTitle && <SectionTitle title={t('t_self_cleaning')} />}
+      <SettingGroup>
+        {loading ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            {canCleanItself && (
+              <>
+                <SettingToggleRow
+                  title={t('t_self_cleaning')}
+                  value={!!values.selfClean}
+                  pending={isPending('selfClean')}
+                  onChange={(selfClean) => write('selfClean', { selfClean })}
+                />
+                <SettingDivider />
+              </>
+            )}
+            <SettingDisclosureRow
+              title={t('t_reverse_suction_in_advance')}
+              value={`${distance} m`}
+              pending={isPending('distance')}
+              disabled={!isRead || isPending('suction')}
+              onPress={() => setChoosing(true)}
+            />
+            <SettingDivider />
+            <SettingToggleRow
+              title={t('t_maintain_suction_in_Returning')}
+              value={keepsSucking}
+              pending={isPending('suction')}
+              disabled={!isRead || isPending('distance')}
+              onChange={(on) => writeBoth('suction', { keepSuckingInReturning: on })}
+            />
+          </>
+        )}
+      </SettingGroup>
+      <SettingChoiceSheet
+        visible={choosing}
+        title={t('t_reverse_suction_in_advance')}
+        options={DISTANCES}
+        value={distance}
+        onSelect={(metres) => writeBoth('distance', { finishTaskDistanceToGoal: metres })}
+        onClose={() => setChoosing(false)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,115 @@
+import { robotPort } from '@/api-locale/params';
+import { CardActionRow } from '@/components/robot-settings/cards';
+import {
+  SectionTitle,
+  SettingActionButton,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+} from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
+import { clampNumber } from '@/components/robot-settings/values';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { numberOr } from '@/lib/values';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { type SectionProps, useEntries, useSection } from './use-section';
+
+const MODULE = ROBOT_MODULE_TYPES.TEMPERATURE_CONFIG;
+
+const DELIVERED = { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 };
+
+/** Between which temperatures the robot works. */
+export function TemperatureSection({ showTitle = true }: SectionProps) {
+  const { t } = useAppTranslation();
+  const { values, loading, isRead, read, put } = useSection(MODULE);
+  const { entries, enter, forget } = useEntries();
+  const { change, isPending } = useChanges(robotEndings);
+
+  const held = { ...values, ...entries };
+  const { lowTemperatureThreshold, highTemperatureThreshold } = DELIVERED;
+  const low = clampNumber(numberOr(held.lowTemperatureThreshold, lowTemperatureThreshold), 40, 50);
+  const high = clampNumber(
+    numberOr(held.highTemperatureThreshold, highTemperatureThreshold),
+    60,
+    100,
+  );
+  const busy = isPending('save') || isPending('reset');
+
+  const write = (name: 'save' | 'reset', keys: typeof DELIVERED, text: TextKey) =>
+    change(
+      name,
+      async () => {
+        const answer = await robotPort.write(MODULE, keys);
+        if (answer.code === 200) {
+          put(keys);
+          await read();
+          forget();
+        }
+        return answer;
+      },
+      { tone: 'success', text },
+    );
+  const restore = async () => {
+    const question = { title: 't_tip', message: 't_restore_default_setting' };
+    if (await confirmAppAlert(question)) await write('reset', DELIVERED, 't_reset_success');
+  };
+
+  return (
+    <>
+      {showTitle && <SectionTitle title={t('t_temperature_set')} />}
+      <SettingGroup>
+        {loading ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            <SettingSliderRow
+              label={t('t_low_temperature_safety_threshold')}
+              value={low}
+              min={40}
+              max={50}
+              step={1}
+              unit="°C"
+              disabled={busy}
+              onChange={(degrees) => enter({ lowTemperatureThreshold: degrees })}
+            />
+            <SettingDivider />
+            <SettingSliderRow
+              label={t('t_high_temperature_protection_threshold')}
+              value={high}
+              min={60}
+              max={100}
+              step={1}
+              unit="°C"
+              disabled={busy}
+              onChange={(degrees) => enter({ highTemperatureThreshold: degrees })}
+            />
+            <SettingDivider />
+            <CardActionRow>
+              <SettingActionButton
+                ghost
+                label={t('t_restore_default')}
+                pending={isPending('reset')}
+                disabled={busy}
+                onPress={restore}
+              />
+              <SettingActionButton
+                label={t('t_save')}
+                pending={isPending('save')}
+                disabled={busy || !isRead}
+                onPress={() =>
+                  write(
+                    'save',
+                    { lowTemperatureThreshold: low, highTemperatureThreshold: high },
+                    't_save_success',
+                  )
+                }
+              />
+            </CardActionRow>
+          </>
+        )}
+      </SettingGroup>
+    </>
+  );
+}

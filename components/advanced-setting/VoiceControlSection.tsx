@@ -1,0 +1,157 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Fragment, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { robotPort } from '@/api-locale/params';
+import { getProfileName } from '@/api-locale/system';
+import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
+import {
+  SectionTitle,
+  SettingBlock,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingToggleRow,
+} from '@/components/robot-settings/rows';
+import {
+  type ChangeToast,
+  robotEndings,
+  useChanges,
+} from '@/components/robot-settings/use-changes';
+import { ValueSlider } from '@/components/robot-settings/ValueSlider';
+import { clampNumber } from '@/components/robot-settings/values';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { numberOr } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { type SectionProps, useSection } from './use-section';
+
+const MODULE = ROBOT_MODULE_TYPES.AUDIO_CONTROL;
+
+/** Which build runs on the robot decides what its working reminder is called. */
+const voicePort: ParameterPort = {
+  ...robotPort,
+  async read(moduleType, signal) {
+    const [answer, profile] = await Promise.all([
+      robotPort.read(moduleType, signal),
+      getProfileName({ signal }),
+    ]);
+    const isKnown = profile.code === 200 && typeof profile.data === 'string';
+    if (!answer.data || !isKnown) return answer;
+    return { ...answer, data: { ...answer.data, profileName: profile.data } };
+  },
+};
+
+const SAVED: ChangeToast = { tone: 'success', text: 't_save_success' };
+const KEYS = [
+  'audioVolume',
+  'enableAudio',
+  'enableByPassVoice',
+  'enableWorkingBeep',
+  'enableWorkingRemind',
+  'enableGuidancePrompt',
+];
+
+/** How loud the robot is, and what it says: each change is sent at once. */
+export function VoiceControlSection({ showTitle = true }: SectionProps) {
+  const { t } = useAppTranslation();
+  const { values, loading, read, put } = useSection(MODULE, { port: voicePort });
+  const { change, isPending } = useChanges(robotEndings);
+  const isWriting = KEYS.some(isPending);
+  /** What a drag shows over the robot's own values. */
+  const [dragged, setDragged] = useState<RobotParamModule>({});
+
+  const confirmed = clampNumber(numberOr(values.audioVolume, 10), 0, 100);
+  const volume = numberOr(dragged.audioVolume, confirmed);
+  const isAudible = (dragged.enableAudio ?? values.enableAudio) !== false;
+  const reminder = values.profileName === 'ploma' ? 'enableWorkingBeep' : 'enableWorkingRemind';
+  const SWITCHES = [
+    { key: 'enableByPassVoice', title: 't_obstacle_avoidance_prompts' },
+    { key: reminder, title: 't_working_reminder_sound' },
+    { key: 'enableGuidancePrompt', title: 't_guide_tip' },
+  ] as const;
+
+  const write = async (key: string, keys: RobotParamModule, toast?: ChangeToast) => {
+    const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast);
+    if (isAccepted) put(keys);
+    return isAccepted;
+  };
+  const show = (audioVolume: number) => setDragged({ audioVolume, enableAudio: audioVolume > 0 });
+  const release = async (audioVolume: number) => {
+    show(audioVolume);
+    if (isWriting || audioVolume === confirmed) return;
+    const keys = { audioVolume, enableAudio: audioVolume > 0 };
+    if (!(await write('audioVolume', keys))) await read();
+    setDragged({});
+  };
+  const turnSound = async () => {
+    const enableAudio = !isAudible;
+    if (await write('enableAudio', { enableAudio }, SAVED)) {
+      setDragged((held) => ({ ...held, enableAudio }));
+    }
+  };
+
+  return (
+    <>
+      {showTitle && <SectionTitle title={t('t_voice_control')} />}
+      <SettingGroup>
+        {loading ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            <SettingBlock
+              title={t('t_volume')}
+              right={
+                <Pressable
+                  accessibilityRole="switch"
+                  accessibilityLabel={t('t_voice_control')}
+                  aria-checked={isAudible}
+                  disabled={isPending('enableAudio')}
+                  onPress={turnSound}
+                  style={fading(designTokens.ICON_BUTTON_STYLE)}
+                >
+                  <Ionicons
+                    name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
+                    size={22}
+                    color={isAudible ? '#2563EB' : '#9CA3AF'}
+                  />
+                </Pressable>
+              }
+            >
+              <View style={styles.line}>
+                <ValueSlider
+                  label={t('t_volume')}
+                  value={volume}
+                  min={0}
+                  max={100}
+                  step={1}
+                  onChange={show}
+                  onEnd={release}
+                />
+                <ThemedText style={styles.value}>{isAudible ? volume : 0}</ThemedText>
+              </View>
+            </SettingBlock>
+            {SWITCHES.map(({ key, title }) => (
+              <Fragment key={title}>
+                <SettingDivider />
+                <SettingToggleRow
+                  title={t(title)}
+                  value={values[key] === true}
+                  pending={isPending(key)}
+                  disabled={isWriting}
+                  onChange={(on) => write(key, { [key]: on }, SAVED)}
+                />
+              </Fragment>
+            ))}
+          </>
+        )}
+      </SettingGroup>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, minWidth: 32, textAlign: 'right' },
+});

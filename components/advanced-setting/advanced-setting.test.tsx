@@ -1,0 +1,113 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openApp, press, turnSwitch } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores/locale';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const path = '/robot/param';
+const written = () =>
+  sim.received
+    .find(path)
+    .filter(({ method }) => method === 'PUT')
+    .map(({ json }) => json);
+
+const open = (section = '') =>
+  openApp(sim, `/pages-locale/advanced-setting?section=${section}`, { onRobot: true });
+
+async function move(name: string, steps: number) {
+  for (let i = 0; i < Math.abs(steps); i++) {
+    const nativeEvent = { actionName: steps > 0 ? 'increment' : 'decrement' };
+    fireEvent(await screen.findByRole('adjustable', { name }), 'accessibilityAction', {
+      nativeEvent,
+    });
+  }
+}
+
+test('the address opens a section, again for new features, but never over another one', async () => {
+  await open('temperature');
+  const title = (name: string) => screen.queryAllByRole('header', { name }).length;
+  await waitFor(() => expect(title('Temperature')).toBe(1));
+  const report = (featureFlag: number) =>
+    act(async () => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  await report(1);
+  expect(title('Temperature')).toBe(1);
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await waitFor(() => expect(title('Temperature')).toBe(0));
+  await press('Battery');
+  await report(3);
+  await waitFor(() => expect(title('Battery')).toBe(1));
+});
+
+test('battery levels are saved in order, and not before they were read', async () => {
+  sim.answer({ path, method: 'GET', code: 400, message: 'No', times: 1 });
+  await open('battery');
+  await screen.findByText('No');
+  await press('Confirm');
+  await screen.findByText('30%');
+  await press('Save');
+  await turnSwitch('Auto-returning', true);
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 100, autoCharge: true }]));
+  sim.received.clear();
+
+  await open('battery');
+  await screen.findByText('20%');
+  await move('Critical Level', 1);
+  await press('Save');
+  await waitFor(() =>
+    expect(written()).toEqual([
+      { moduleType: 100, lowBatteryThreshold: 0.21, highBatteryThreshold: 0.8 },
+    ]),
+  );
+});
+
+test('temperatures are restored after a question', async () => {
+  await open('temperature');
+  await move('Low temperature safety threshold', -3);
+  await press('Save');
+  await screen.findByText('47°C');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'reset' })).toBeEnabled());
+  await press('reset');
+  await press('Confirm');
+  await screen.findByText('50°C');
+  expect(written().at(-1)).toEqual({
+    moduleType: 102,
+    lowTemperatureThreshold: 50,
+    highTemperatureThreshold: 70,
+  });
+});
+
+test('the distance and the suction are never sent with an old value of the other', async () => {
+  await open('self-cleaning');
+  sim.answer({ path, method: 'PUT', delay: 60, times: 1 });
+  await press(/^Reverse/);
+  await press('3 m', 'radio');
+  const suction = () => screen.getByRole('switch', { name: /suction/i }).props;
+  await waitFor(() => expect(suction().disabled).toBe(true));
+  await waitFor(() => expect(suction().disabled).toBe(false));
+  await turnSwitch(suction().accessibilityLabel, true);
+  await waitFor(() =>
+    expect(written()).toEqual([
+      { moduleType: 104, finishTaskDistanceToGoal: 3, keepSuckingInReturning: false },
+      { moduleType: 104, finishTaskDistanceToGoal: 3, keepSuckingInReturning: true },
+    ]),
+  );
+});
+
+test('a volume is sent once it is let go, and falls back when it is refused', async () => {
+  await open('voice-control');
+  await screen.findByText('60');
+  await move('Volume', 1);
+  await waitFor(() =>
+    expect(written()).toEqual([{ moduleType: 6, audioVolume: 61, enableAudio: true }]),
+  );
+  sim.answer({ path, method: 'PUT', code: 400, message: 'No', times: 1 });
+  await move('Volume', 1);
+  await screen.findByText('No');
+  await screen.findByText('61');
+  await press('Confirm');
+  await press('Sound', 'switch');
+  await screen.findByText('0');
+  expect(written().at(-1)).toEqual({ moduleType: 6, enableAudio: false });
+});
