@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ComponentProps, ReactNode } from 'react';
+import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { fieldStyles, HINT_COLOR } from './field-styles';
@@ -46,14 +47,52 @@ export const FormInput = ({
   </FormItem>
 );
 
+interface FormValueProps {
+  /** Of the item that it stands in, for screen readers. */
+  label: string;
+  value: string;
+  /** Stands there while there is no value. */
+  placeholder?: string;
+  icon?: ComponentProps<typeof Ionicons>['name'];
+  onPress: () => void;
+}
+
+/** What is set now; opens where to change it. */
+export const FormValue = ({
+  label,
+  value,
+  placeholder = '',
+  icon = 'chevron-forward',
+  onPress,
+}: FormValueProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={`${label} ${value}`.trim()}
+    onPress={onPress}
+    style={({ pressed }) => [styles.value, pressed && styles.pressed]}
+  >
+    <ThemedText style={[styles.valueText, !value && styles.placeholder]}>
+      {value || placeholder}
+    </ThemedText>
+    <Ionicons name={icon} size={icon === 'chevron-forward' ? 16 : 18} color="#999" />
+  </Pressable>
+);
+
+const box = { paddingHorizontal: 12, borderWidth: 1, borderRadius: 8, borderColor: '#E5E7EB' };
+
 const styles = StyleSheet.create({
   item: { gap: 8 },
   required: { color: designTokens.TEXT_COLOR_DANGER },
-  input: {
-    height: 44,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: '#E5E7EB',
+  input: { ...box, height: 44 },
+  value: {
+    ...box,
+    minHeight: 44,
+    paddingVertical: 9,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
   },
+  pressed: { backgroundColor: '#F9FAFB' },
+  valueText: { flex: 1, color: '#333333', fontVariant: ['tabular-nums'] },
+  placeholder: { color: HINT_COLOR },
 });

@@ -19,17 +19,3 @@ export const ReturnMapMark = (svg: SvgProps) => (
     />
   </Svg>
 );
-
-/** Begins the choice of several rows, and then chooses all. */
-export const MultiSelectIcon = ({ color = '#111827', ...svg }: SvgProps) => (
-  <Svg viewBox="0 0 24 24" width={24} height={24} {...svg}>
-    <Path
-      d="M3 6.2l1.6 1.6L7.6 4.6M3 12.7l1.6 1.6 3-3.2M3 19.2l1.6 1.6 3-3.2M11 6.2h10M11 12.7h10M11 19.2h10"
-      fill="none"
-      stroke={color}
-      strokeWidth={1.8}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    />
-  </Svg>
-);

@@ -1,9 +1,8 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
-import { MultiSelectIcon } from '@/components/map-info/map-marks';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -11,12 +10,9 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
+import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
-import { useSpokenLabels } from '@/locales/spoken-labels';
 import { ReloadControl } from '@/platform/reload-control';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -43,7 +39,6 @@ async function loadMaps(robotId: string): Promise<ListedMap[]> {
 
 export function CloudMapList() {
   const { t } = useAppTranslation();
-  const spoken = useSpokenLabels();
   const [handOver] = useHandOver();
   const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
@@ -99,16 +94,11 @@ export function CloudMapList() {
         backIcon={isSelecting ? 'close' : 'chevron-back'}
         onBack={isSelecting ? () => setSelecting(false) : undefined}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={spoken(isSelecting ? 'selectAll' : 'selectSeveral')}
+          <SelectSeveralButton
+            isSelecting={isSelecting}
+            isLit={isSelectAllLit}
             onPress={isSelecting ? selectAll : () => setSelecting(true)}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <MultiSelectIcon
-              color={isSelecting && isSelectAllLit ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
-            />
-          </Pressable>
+          />
         }
       />
       <FlatList

@@ -1,24 +1,20 @@
 import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { deleteMaps, getMaps } from '@/api-locale/map';
 import { getMapAssociationTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
 import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
-import { MultiSelectIcon } from '@/components/map-info/map-marks';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
+import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
-import { useSpokenLabels } from '@/locales/spoken-labels';
 import { ReloadControl } from '@/platform/reload-control';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { useApiConfigStore, useRobotStore } from '@/stores/locale';
@@ -31,7 +27,6 @@ const { getState } = useRobotStore;
 /** The maps of the robot on whose own network the phone is. */
 export function LocaleMapList() {
   const { t } = useAppTranslation();
-  const spoken = useSpokenLabels();
   const [handOver] = useHandOver();
   const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const robotMapId = useRobotStore(({ baseInfo }) => baseInfo.robotMapId);
@@ -86,16 +81,11 @@ export function LocaleMapList() {
         backIcon={ticked ? 'close' : 'chevron-back'}
         onBack={ticked && (() => setTicked(undefined))}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={spoken(ticked ? 'selectAll' : 'selectSeveral')}
+          <SelectSeveralButton
+            isSelecting={ticked !== undefined}
+            isLit={isAllChosen}
             onPress={() => setTicked(ticked && !isAllChosen ? rows.map((row) => row.mapId) : [])}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <MultiSelectIcon
-              color={ticked && isAllChosen ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
-            />
-          </Pressable>
+          />
         }
       />
       <FlatList

@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
-import { MultiSelectIcon } from '@/components/map-info/map-marks';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -11,15 +10,12 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { getAutoName } from '@/lib/auto-name';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useSpokenLabels } from '@/locales/spoken-labels';
 import { ReloadControl } from '@/platform/reload-control';
 import { useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -64,7 +60,6 @@ const byStart = (a: CleanTaskItem, b: CleanTaskItem) =>
 /** The tasks that the user's current robot runs at times of their own. */
 export function CloudTaskList() {
   const { t } = useAppTranslation();
-  const spoken = useSpokenLabels();
   const [handOver] = useHandOver();
   const start = useCloudStart();
   const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data), [], {
@@ -151,16 +146,11 @@ export function CloudTaskList() {
         backIcon={isSelecting ? 'close' : 'chevron-back'}
         onBack={isSelecting ? () => setSelecting(false) : undefined}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={spoken(isSelecting ? 'selectAll' : 'selectSeveral')}
+          <SelectSeveralButton
+            isSelecting={isSelecting}
+            isLit={isSelectAllLit}
             onPress={isSelecting ? selectAll : () => setSelecting(true)}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <MultiSelectIcon
-              color={isSelecting && isSelectAllLit ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
-            />
-          </Pressable>
+          />
         }
       />
       <FlatList

@@ -1,11 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
-import { FormInput, FormItem } from '@/components/form/FormItem';
+import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
 import { isAccepted } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
@@ -209,15 +208,7 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
           onGetData={({ value }) => setForm((held) => chooseSchedule(held, value))}
         />
         {hasDayList(scheType) && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`${title} ${shownDays}`.trim()}
-            onPress={() => setChoosing(true)}
-            style={({ pressed }) => [styles.days, pressed && styles.pressed]}
-          >
-            <ThemedText style={styles.daysText}>{shownDays}</ThemedText>
-            <Ionicons name="chevron-forward" size={16} color="#999" />
-          </Pressable>
+          <FormValue label={title} value={shownDays} onPress={() => setChoosing(true)} />
         )}
       </FormItem>
       <TaskWeekdayPickerSheet
@@ -306,25 +297,21 @@ const NextDayBox = ({ isTicked, onTick }: NextDayBoxProps) => (
   </Pressable>
 );
 
-const box = { minHeight: 44, borderWidth: 1, borderRadius: 8, borderColor: '#E5E7EB' };
-
 const styles = StyleSheet.create({
   times: { gap: 8, flexDirection: 'row', alignItems: 'flex-end' },
   time: { flex: 1, gap: 4 },
   caption: { ...designTokens.HELPER_TEXT_STYLE, color: designTokens.TEXT_COLOR_SECONDARY },
   dash: { lineHeight: 44, color: designTokens.TEXT_COLOR_MUTED },
-  nextDay: { ...box, minWidth: 48, alignItems: 'center', justifyContent: 'center' },
+  nextDay: {
+    minWidth: 48,
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: '#E5E7EB',
+  },
   ticked: { borderColor: colors.tint, backgroundColor: '#EFF6FF' },
   nextDayText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   tickedText: { fontWeight: '600', color: colors.tint },
-  days: {
-    ...box,
-    paddingHorizontal: 12,
-    paddingVertical: 9,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
-  pressed: { backgroundColor: '#F9FAFB' },
-  daysText: { flex: 1 },
 });

@@ -88,8 +88,8 @@ export function TaskRow({
       <View aria-hidden style={[styles.texts, styles.details]}>
         {details.map((detail, i) => (
           <View key={detail} style={styles.detail}>
-            {i > 0 && <View style={styles.bar} />}
             <ThemedText style={styles.detailText}>{detail}</ThemedText>
+            {i < details.length - 1 && <View style={styles.bar} />}
           </View>
         ))}
       </View>

@@ -1,9 +1,17 @@
 import type { StoredTaskJob, TaskRecord } from '@/api/task';
+import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
 import { numberOr, textOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { isRecord } from '@/stores/locale/readers';
-import { ARRANGE_CODE, createDefaultTimeRange, hasDayList, normalizeTimeText } from './schedule';
+import {
+  ARRANGE_CODE,
+  createDefaultTimeRange,
+  hasDayList,
+  normalizeTimeText,
+  splitDays,
+  weekdayNames,
+} from './schedule';
 
 /* A task as the robot itself keeps it: a row of its list, and what its timing form edits. */
 
@@ -82,6 +90,55 @@ export function buildTaskEditorForm(record: TaskRecord): TaskEditorForm {
     repetition: String(task.repetition),
     daySpan: task.daySpan > 0,
   };
+}
+
+/** Only chosen dates or weekdays stay, and only when they are chosen once more. */
+export const chooseArrangeCode = (form: TaskEditorForm, arrangeCode: number): TaskEditorForm => ({
+  ...form,
+  arrangeCode,
+  arrangeTime: arrangeCode === form.arrangeCode && hasDayList(arrangeCode) ? form.arrangeTime : '',
+});
+
+export const chooseTaskMode = (form: TaskEditorForm, mode: TaskModeOption): TaskEditorForm => ({
+  ...form,
+  taskMode: mode.value,
+  cleanIntensity: mode.children[0]?.value ?? 1,
+});
+
+/** A level that the mode doesn't have gives way to its first one. */
+export function withOfferedLevel(form: TaskEditorForm, modes: readonly TaskModeOption[]) {
+  const levels = modes.find(({ value }) => value === form.taskMode)?.children ?? [];
+  if (!levels[0] || levels.some(({ value }) => value === form.cleanIntensity)) return form;
+  return { ...form, cleanIntensity: levels[0].value };
+}
+
+/** How often a task runs, as it may stand in its field: from 1 to 99, or nothing yet. */
+export function cleanRepetition(text: string) {
+  const digits = text.replace(/\D/g, '');
+  return digits && String(Math.min(99, Math.max(1, Number(digits))));
+}
+
+/** The first dates, and how many there are. */
+export const datesSummary = (dates: readonly string[]) =>
+  dates.length > 2 ? `${dates.slice(0, 2)} ( ${dates.length} )` : dates.join('、');
+
+/** What a row of the list tells of a task: its schedule, its mode, its days. */
+export function taskDetails(
+  { arrangeCode, arrangeTime, taskMode }: TaskItem,
+  modes: readonly TaskModeOption[],
+  t: (key: TextKey) => string,
+): string[] {
+  const schedule = TASK_SCHEDULE_OPTIONS.find(({ value }) => value === arrangeCode);
+  const mode = modes.find(({ value }) => value === taskMode);
+  const days = {
+    [ARRANGE_CODE.WEEKDAYS]: weekdayNames(splitDays(arrangeTime), t).join('、'),
+    [ARRANGE_CODE.DATES]: arrangeTime.trim(),
+  }[arrangeCode];
+  return [
+    t(schedule?.labelKey ?? 't_no_data'),
+    mode ? t(mode.label) : `模式 ${taskMode}`,
+    ...(days ? [days] : []),
+  ];
 }
 
 /**

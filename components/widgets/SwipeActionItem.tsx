@@ -49,7 +49,8 @@ interface SwipeActionItemProps {
   wrapperStyle?: StyleProp<ViewStyle>;
   surfaceStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
-  children?: ReactNode;
+  /** A row with buttons of its own draws itself and calls `press` for a tap beside them. */
+  children?: ReactNode | ((press: () => void) => ReactNode);
 }
 
 const SPRING_CONFIG = { damping: 18, stiffness: 200, mass: 0.8 };
@@ -152,7 +153,9 @@ export function SwipeActionItem({
       {/* Without it a browser leaves no vertical scrolling to the list. */}
       <GestureDetector gesture={pan} touchAction="pan-y">
         <Animated.View ref={surface} style={[styles.surface, surfaceStyle, moved]}>
-          {onPress ? (
+          {typeof children === 'function' ? (
+            children(press)
+          ) : onPress ? (
             <Pressable
               accessibilityRole={checked === undefined ? 'button' : 'checkbox'}
               aria-checked={checked}

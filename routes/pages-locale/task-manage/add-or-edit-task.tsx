@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function AddOrEditTaskScreen() {
-  return <PlaceholderScreen />;
-}
+export { RobotTimingScreen as default } from '@/components/task-manage/RobotTimingScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function TaskManageScreen() {
-  return <PlaceholderScreen title="t_task_manage" />;
-}
+export { RobotTaskList as default } from '@/components/task-manage/RobotTaskList';

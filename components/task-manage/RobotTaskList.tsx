@@ -1,0 +1,216 @@
+import { Stack, useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import {
+  activeTaskQueue,
+  canEditTask,
+  delTaskQueue,
+  getAllTasks,
+  inActiveTaskQueue,
+} from '@/api-locale/task';
+import { FormButton } from '@/components/form/FormButton';
+import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { ValueRow } from '@/components/widgets/ListRow';
+import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
+import { SwipeActionItem } from '@/components/widgets/SwipeActionItem';
+import { logFailure } from '@/lib/log';
+import { writeTextParam } from '@/lib/route-record';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import { generateNextSerialName } from '@/src/skiav1/names/serial-names';
+import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
+import { TaskRow } from './TaskRow';
+import { useRobotStart } from './use-robot-start';
+import { useTaskModes } from './use-task-modes';
+
+const LOG = '[task-manage]';
+const loadTasks = async () => normalizeTaskListPayload(await dataOf(getAllTasks()));
+
+/** The tasks that the robot on whose own network the phone is runs at times of their own. */
+export function RobotTaskList() {
+  const { t, currentLanguage } = useAppTranslation();
+  const [handOver] = useHandOver();
+  const start = useRobotStart();
+  const modes = useTaskModes();
+  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
+  const tasks = list.data ?? [];
+
+  /** While the user chooses several tasks, in the order of his taps. */
+  const [ticked, setTicked] = useState<string[]>();
+  useFocusEffect(useCallback(() => () => setTicked(undefined), []));
+  const chosen = ticked?.filter((id) => tasks.some(({ taskId }) => taskId === id)) ?? [];
+  const isAllChosen = tasks.length > 0 && chosen.length === tasks.length;
+  const toggle = (id: string) =>
+    setTicked(chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id]);
+
+  const [turn] = useSingleFlight(async ({ taskId }: TaskItem, on: boolean) => {
+    const request = on ? activeTaskQueue({ taskId }) : inActiveTaskQueue({ taskId });
+    if (!(await isAccepted(request, 't_common_try_again_later'))) return;
+    showAppSuccessToastV2((await request).message || t('t_operation_success'));
+    // The switch follows the robot.
+    await list.reload();
+  });
+
+  const remove = (ids: string[]) =>
+    handOver(async (ask): Promise<undefined> => {
+      if (ids.length === 0) return;
+      const title = ticked ? 't_batch_delete' : 't_delete';
+      if (!(await ask({ title, message: 't_task_manage_delete_current_task_confirm' }))) return;
+      if (await deleteAll(ids)) setTicked(undefined);
+      list.reload();
+    });
+
+  /** The sheet with its two editors is open. */
+  const [edited, setEdited] = useState<TaskItem>();
+  const edit = (task: TaskItem) =>
+    handOver(async () => {
+      const { taskId } = task;
+      try {
+        if (await dataOf(canEditTask({ taskId }))) return () => setEdited(task);
+        showAppWarningToastV2(t('t_task_manage_task_not_editable'));
+      } catch (error) {
+        logFailure(LOG, error);
+        tellFailure(error, 't_task_manage_task_not_editable');
+      }
+    });
+  const openEditor = (
+    pathname: '/pages-locale/task-manage/add-or-edit-task' | '/pages-locale/task-queue',
+  ) => {
+    setEdited(undefined);
+    handOver({ pathname, params: { taskId: edited?.taskId } });
+  };
+
+  async function create() {
+    const series = { prefix: t('t_task'), digits: 3, language: currentLanguage };
+    const name = writeTextParam(generateNextSerialName(tasks, series, 'taskCode'));
+    await handOver({ pathname: '/pages-locale/task-manage/add-or-edit-task', params: { name } });
+  }
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      {/* Else a row that is swiped takes the page with it. */}
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar
+        title={t('t_task_manage')}
+        backIcon={ticked ? 'close' : 'chevron-back'}
+        onBack={ticked && (() => setTicked(undefined))}
+        headerRight={
+          <SelectSeveralButton
+            isSelecting={ticked !== undefined}
+            isLit={isAllChosen}
+            onPress={() =>
+              setTicked(ticked && !isAllChosen ? tasks.map(({ taskId }) => taskId) : [])
+            }
+          />
+        }
+      />
+      <FlatList
+        data={tasks}
+        keyExtractor={({ taskId }) => taskId}
+        renderItem={({ item: task }) => (
+          <SwipeActionItem
+            actions={[
+              {
+                key: 'delete',
+                label: t('t_delete'),
+                iconName: 'trash-outline',
+                backgroundColor: '#FF6B6B',
+                onPress: () => remove([task.taskId]),
+              },
+            ]}
+            disabled={ticked !== undefined}
+            onPress={() => (ticked ? toggle(task.taskId) : edit(task))}
+            wrapperStyle={styles.row}
+          >
+            {(press) => (
+              <TaskRow
+                name={task.taskCode || t('t_clean_report_unnamed_task')}
+                time={`${task.startTime}-${task.endTime}`}
+                endsNextDay={task.daySpan > 0}
+                details={taskDetails(task, modes, t)}
+                isTicked={ticked && chosen.includes(task.taskId)}
+                isOn={task.activated === 1}
+                onPress={press}
+                onTurn={(on) => turn(task, on)}
+                onStart={() => start(task)}
+              />
+            )}
+          </SwipeActionItem>
+        )}
+        refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
+        ListEmptyComponent={<StatePanel of={list} />}
+        contentContainerStyle={styles.list}
+      />
+      <View style={styles.foot}>
+        {ticked ? (
+          <FormButton
+            danger
+            iconName="trash-outline"
+            title={`${t('t_delete')} (${chosen.length})`}
+            onPress={() => remove(chosen)}
+          />
+        ) : (
+          <FormButton
+            iconName="add"
+            title={t('t_create_task')}
+            // The new name depends on the others.
+            disabled={!list.data}
+            onPress={create}
+          />
+        )}
+      </View>
+      <BottomSheetModal
+        visible={edited !== undefined}
+        onClose={() => setEdited(undefined)}
+        header={<ThemedText style={designTokens.SHEET_TITLE_STYLE}>{edited?.taskCode}</ThemedText>}
+        contentStyle={styles.menu}
+      >
+        <ValueRow
+          label={t('t_timing_setting')}
+          onPress={() => openEditor('/pages-locale/task-manage/add-or-edit-task')}
+        />
+        <ValueRow
+          label={t('t_queue_edit')}
+          onPress={() => openEditor('/pages-locale/task-queue')}
+        />
+      </BottomSheetModal>
+    </CommonPage>
+  );
+}
+
+/** One after the other; gives whether the robot has answered to each. */
+async function deleteAll(ids: string[]) {
+  let message = '';
+  for (const taskId of ids) {
+    const request = delTaskQueue({ taskId });
+    try {
+      await dataOf(request);
+      message = (await request).message;
+    } catch (error) {
+      logFailure(LOG, error);
+      tellFailure(error, 't_common_try_again_later');
+      if (!(error instanceof Refusal)) return false;
+    }
+  }
+  if (message) showAppSuccessToastV2(message);
+  return true;
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
+  row: { borderRadius: 12 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+  menu: { gap: StyleSheet.hairlineWidth, borderRadius: 12, backgroundColor: '#D9DEE6' },
+});

@@ -1,0 +1,291 @@
+import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { getTaskDetail, saveTask } from '@/api-locale/task';
+import { FormButton } from '@/components/form/FormButton';
+import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
+import { FormPage } from '@/components/form/FormPage';
+import { fieldStyles } from '@/components/form/field-styles';
+import { dataOf, isAccepted } from '@/components/page/answers';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { useInFront } from '@/components/shell/use-in-front';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { AppSwitch } from '@/components/widgets/AppSwitch';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { ChoiceRow } from '@/components/widgets/ListRow';
+import { readTextParam } from '@/lib/route-record';
+import { normalizeRouteParam } from '@/lib/values';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
+import {
+  buildTaskEditorForm,
+  buildTaskSavePayload,
+  chooseArrangeCode,
+  chooseTaskMode,
+  cleanRepetition,
+  createDefaultTaskEditorForm,
+  datesSummary,
+  NO_TASK_FORM_ERRORS,
+  TASK_SCHEDULE_OPTIONS,
+  type TaskEditorForm,
+  validateTaskForm,
+  withOfferedLevel,
+} from './robot-task';
+import { ARRANGE_CODE, hasDayList, readDates, readWeekdays, weekdayNames } from './schedule';
+import { TaskWeekdayPickerSheet } from './TaskWeekdayPickerSheet';
+import { TimeField } from './TimeField';
+import { useTaskModes } from './use-task-modes';
+
+async function loadTask(taskId: string) {
+  const task = await dataOf(getTaskDetail({ taskId }));
+  if (!task) throw new Error('no such task');
+  return buildTaskEditorForm(task);
+}
+
+/** When and how a robot's own task runs. A stored one is saved here; a new one goes on to its queue. */
+export function RobotTimingScreen() {
+  const { t } = useAppTranslation();
+  const params = useLocalSearchParams<{ taskId?: string; name?: string }>();
+  const taskId = normalizeRouteParam(params.taskId);
+  const task = useLoad(taskId ? () => loadTask(taskId) : null, [taskId], { log: '[task-manage]' });
+  const [newTask] = useState(createDefaultTaskEditorForm);
+  const form = taskId ? task.data : newTask;
+  return (
+    <FormPage header={<NavBar title={t('t_timing_setting')} />}>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      {form ? (
+        <TimingForm key={taskId} opened={form} serialName={readTextParam(params.name)} />
+      ) : (
+        <StatePanel of={task} />
+      )}
+    </FormPage>
+  );
+}
+
+interface TimingFormProps {
+  opened: TaskEditorForm;
+  /** A new task has it as long as the user gives it no other name. */
+  serialName: string;
+}
+
+function TimingForm({ opened, serialName }: TimingFormProps) {
+  const { t } = useAppTranslation();
+  const modes = useTaskModes();
+  const isStored = opened.taskId !== '';
+  const named = (name: string) => (isStored || name.trim() ? name : serialName);
+  const [held, setForm] = useState({ ...opened, taskCode: named(opened.taskCode) });
+  const form = withOfferedLevel(held, modes);
+  const change = (patch: Partial<TaskEditorForm>) => setForm((before) => ({ ...before, ...patch }));
+  const [errors, setErrors] = useState(NO_TASK_FORM_ERRORS);
+  const mode = modes.find(({ value }) => value === form.taskMode);
+
+  const [handOver] = useHandOver();
+  const inFront = useInFront();
+  async function finish() {
+    dismissKeyboard();
+    const { errors, isValid } = validateTaskForm(form, t);
+    setErrors(errors);
+    if (!isValid) return;
+    const payload = buildTaskSavePayload(form);
+    if (!isStored) {
+      return handOver(async () => () => {
+        useTaskQueueDraftStore.getState().setDraftTaskInfo(payload);
+        router.push('/pages-locale/task-queue');
+      });
+    }
+    if (!(await isAccepted(saveTask(payload), 't_common_try_again_later'))) return;
+    showAppSuccessToastV2(t('t_save_success'));
+    if (await inFront()) router.back();
+  }
+
+  return (
+    <>
+      <FormInput
+        label={t('t_task_name')}
+        required
+        error={errors.taskCode}
+        value={form.taskCode}
+        onChangeText={(name) => change({ taskCode: named(name) })}
+        placeholder={t('t_please_input_task_name')}
+        maxLength={20}
+      />
+      <FormItem label={t('t_begin_time')} required error={errors.startTime}>
+        <TimeField
+          title={t('t_begin_time')}
+          value={form.startTime}
+          showSecond
+          onChange={(startTime) => change({ startTime })}
+        />
+      </FormItem>
+      <FormItem label={t('t_end_time')} required error={errors.endTime}>
+        <TimeField
+          title={t('t_end_time')}
+          value={form.endTime}
+          showSecond
+          onChange={(endTime) => change({ endTime })}
+        />
+      </FormItem>
+      <Pressable
+        accessibilityRole="switch"
+        accessibilityLabel={t('t_daySpan')}
+        aria-checked={form.daySpan}
+        onPress={() => change({ daySpan: !form.daySpan })}
+        style={styles.nextDay}
+      >
+        <ThemedText style={[fieldStyles.label, styles.nextDayLabel]}>{t('t_daySpan')}</ThemedText>
+        <View aria-hidden style={styles.switch}>
+          <AppSwitch value={form.daySpan} />
+        </View>
+      </Pressable>
+      <FormInput
+        label={t('t_execute_numbers')}
+        required
+        error={errors.repetition}
+        value={form.repetition}
+        onChangeText={(text) => change({ repetition: cleanRepetition(text) })}
+        placeholder={t('t_please_input_cycle_num')}
+        keyboardType="number-pad"
+      />
+      <ChoiceField
+        label="t_task_schedule"
+        options={TASK_SCHEDULE_OPTIONS.map(({ labelKey, value }) => ({ label: labelKey, value }))}
+        chosen={form.arrangeCode}
+        onChoose={({ value }) => setForm((before) => chooseArrangeCode(before, value))}
+      />
+      <DayFields
+        form={form}
+        error={errors.arrangeTime}
+        onChange={(days) => change({ arrangeTime: days.join() })}
+      />
+      <ChoiceField
+        label="t_task_mode"
+        options={modes}
+        chosen={form.taskMode}
+        onChoose={(option) => setForm((before) => chooseTaskMode(before, option))}
+      />
+      {!!mode?.children.length && (
+        <ChoiceField
+          label="t_tap_position"
+          options={mode.children}
+          chosen={form.cleanIntensity}
+          onChoose={({ value }) => change({ cleanIntensity: value })}
+        />
+      )}
+      <FormButton title={t(isStored ? 't_save' : 't_next')} onPress={finish} />
+    </>
+  );
+}
+
+interface DayFieldsProps {
+  form: TaskEditorForm;
+  error: string;
+  onChange: (days: string[]) => void;
+}
+
+/** The dates or the weekdays, for a schedule that has any. */
+function DayFields({ form: { arrangeCode, arrangeTime }, error, onChange }: DayFieldsProps) {
+  const { t } = useAppTranslation();
+  const [isOpen, setOpen] = useState(false);
+  if (!hasDayList(arrangeCode)) return null;
+
+  const isWeekly = arrangeCode === ARRANGE_CODE.WEEKDAYS;
+  const days = isWeekly ? readWeekdays(arrangeTime) : readDates(arrangeTime);
+  const label = t(isWeekly ? 't_weekday_execution_days' : 't_task_manage_execute_date');
+  const sheet = { value: days, onConfirm: onChange, onClose: () => setOpen(false) };
+  return (
+    <FormItem label={label} required error={error}>
+      <FormValue
+        label={label}
+        value={isWeekly ? weekdayNames(days, t).join('、') : datesSummary(days)}
+        placeholder={t(isWeekly ? 't_please_select_weeks' : 't_select_date')}
+        icon={isWeekly ? 'repeat-outline' : 'calendar-outline'}
+        onPress={() => setOpen(true)}
+      />
+      <TaskWeekdayPickerSheet
+        {...sheet}
+        visible={isOpen && isWeekly}
+        title="t_task_manage_select_execute_weekday"
+      />
+      <MultiDateCalendarPickerSheet
+        {...sheet}
+        visible={isOpen && !isWeekly}
+        title="t_task_manage_select_execute_date"
+      />
+    </FormItem>
+  );
+}
+
+interface Choice {
+  label: TextKey;
+  value: number;
+}
+
+interface ChoiceFieldProps<Option extends Choice> {
+  label: TextKey;
+  options: readonly Option[];
+  /** The value of the one that is set. */
+  chosen: number;
+  onChoose: (option: Option) => void;
+}
+
+function ChoiceField<Option extends Choice>({
+  label,
+  options,
+  chosen,
+  onChoose,
+}: ChoiceFieldProps<Option>) {
+  const { t } = useAppTranslation();
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  const set = options.find(({ value }) => value === chosen);
+  return (
+    <FormItem label={t(label)} required>
+      <FormValue
+        label={t(label)}
+        value={set ? t(set.label) : ''}
+        placeholder={t('t_please_select')}
+        onPress={() => setOpen(true)}
+      />
+      <BottomSheetModal
+        visible={isOpen}
+        onClose={close}
+        header={<ThemedText style={designTokens.SHEET_TITLE_STYLE}>{t(label)}</ThemedText>}
+      >
+        <ScrollView contentContainerStyle={styles.options}>
+          {options.map((option) => (
+            <ChoiceRow
+              key={option.value}
+              label={t(option.label)}
+              chosen={option.value === chosen}
+              onChoose={() => {
+                onChoose(option);
+                close();
+              }}
+            />
+          ))}
+        </ScrollView>
+      </BottomSheetModal>
+    </FormItem>
+  );
+}
+
+const styles = StyleSheet.create({
+  nextDay: { minHeight: 44, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  nextDayLabel: { flex: 1 },
+  // The whole row is pressed.
+  switch: { pointerEvents: 'none' },
+  // Shows between the rows as their dividers.
+  options: {
+    gap: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+    borderRadius: 12,
+    backgroundColor: '#D9DEE6',
+  },
+});

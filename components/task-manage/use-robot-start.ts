@@ -1,0 +1,56 @@
+import { tellFailure } from '@/components/page/answers';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
+import { robotStart } from '@/components/task-start/start';
+import {
+  checkPlanReachabilityBeforeStart,
+  ensureTaskStartEntry,
+  submitPlanStartTask,
+} from '@/components/task-start/steps';
+import { textOf } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import type { TaskItem } from './robot-task';
+
+/** Starts a task at once, or ends the one that runs, after asking the user. */
+export function useRobotStart() {
+  const { t } = useAppTranslation();
+  const [handOver] = useHandOver();
+
+  return ({ taskId, taskMode, jobList }: TaskItem) =>
+    handOver(async (ask): Promise<undefined> => {
+      const robot = robotStart();
+      const entry = await ensureTaskStartEntry(robot, () =>
+        ask({ title: 't_tip', message: 't_task_start_stop_running_task_message' }),
+      );
+      if (entry.status === 'stop_failed') {
+        return void tellFailure(entry.failure, 't_common_try_again_later');
+      }
+      if (entry.status === 'stop_requested') {
+        return void showAppSuccessToastV2(t('t_task_start_wait_robot_idle'));
+      }
+      if (entry.status === 'cancelled') return;
+
+      const job = { taskId };
+      const check = await checkPlanReachabilityBeforeStart(robot, job, {
+        taskMode,
+        mapName: textOf(jobList[0]?.mapName),
+        robotType: robot.model,
+        fallbackMessageKey: 't_is_start_task',
+      });
+      if (!check.allowed) return void tellFailure(check.failure, 't_common_try_again_later');
+      const messageLines = resolveAlertMessageLines(check.messageLines, t);
+      if (!(await ask({ title: 't_task_manage_start_task', messageLines }))) return;
+
+      let result = await submitPlanStartTask(robot, job);
+      if (!result.started && result.requireReachChargePointConfirm) {
+        const message = result.message || 't_task_manage_charge_point_required_confirm';
+        if (!(await ask({ title: 't_tip', message }))) return;
+        result = await submitPlanStartTask(robot, job, true);
+      }
+      if (result.started) return;
+      if (result.requireReachChargePointConfirm) {
+        showAppErrorToastV2(result.message || t('t_common_try_again_later'));
+      } else tellFailure(result.failure, 't_common_try_again_later');
+    });
+}
