@@ -41,7 +41,7 @@ test.each([
     expect(await page.getByText('Edit queue').count()).toBe(0);
 
     for (let i = 0; i < 10; i++) {
-      await button(page, 'Create task').tap();
+      await page.getByText('Create task').tap();
       await page.waitForURL(/edit-task/);
       await settle(page, 300);
       received.clear();
