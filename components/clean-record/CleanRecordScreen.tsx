@@ -3,7 +3,6 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
-import { MultiSelectIcon } from '@/components/map-info/map-marks';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
@@ -13,14 +12,13 @@ import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCale
 import { reportImages } from '@/components/reports/report-images';
 import { downloadOf, useExport } from '@/components/reports/use-export';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { writeRecordParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useSpokenLabels } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { RecordRow } from './RecordRow';
@@ -31,7 +29,6 @@ const keyOf = ({ id }: CleanRecordItem) => String(id);
 /** What a robot has cleaned, run by run; chosen runs become a spreadsheet. */
 export function CleanRecordScreen() {
   const { t } = useAppTranslation();
-  const spoken = useSpokenLabels();
   const id = normalizeRouteParam(useLocalSearchParams().id);
   const [handOver] = useHandOver();
   const [exportFile, exporting] = useExport();
@@ -90,16 +87,11 @@ export function CleanRecordScreen() {
             >
               <Ionicons name="calendar-outline" size={25} color={designTokens.TEXT_COLOR_PRIMARY} />
             </Pressable>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={spoken(ticking ? 'selectAll' : 'selectSeveral')}
+            <SelectSeveralButton
+              isSelecting={ticking}
+              isLit={allTicked}
               onPress={ticking ? tickAll : () => setTicking(true)}
-              style={fading(designTokens.ICON_BUTTON_STYLE)}
-            >
-              <MultiSelectIcon
-                color={ticking && allTicked ? colors.tint : designTokens.TEXT_COLOR_PRIMARY}
-              />
-            </Pressable>
+            />
           </View>
         }
       />

@@ -69,18 +69,19 @@ test('deleting goes on after a refusal, ends without an answer, and loads the li
 
   await press('Select several');
   await press('Delete (0)');
+  for (const name of [/^Round T8/, MORNING, EVENING]) await press(name, 'checkbox');
+  // It is gone, though the answer gets lost.
+  sim.answer({ path: DELETE, drop: 'answer', times: 1 });
+  await press('Delete (3)');
+  await press('Confirm');
+  await waitFor(() => expect(rows('checkbox')).toHaveLength(3));
+  await press('Confirm');
   // The running one is refused.
-  for (const name of [MORNING, /^Round T8/, EVENING]) await press(name, 'checkbox');
-  sim.answer({ path: DELETE, drop: true, times: 1 });
-  await press('Delete (3)');
-  await press('Confirm');
-  await waitFor(() => expect(sim.received.find(DELETE)).toHaveLength(1));
-  await press('Confirm');
-  await press('Delete (3)');
+  await press('Delete (2)');
   await press('Confirm');
   await waitFor(() => expect(rows()).toHaveLength(2));
   const sent = sim.received.find(DELETE).map(({ json }) => (json as { taskId: string }).taskId);
-  expect(sent).toEqual(['T1', 'T1', 'T8', 'T2']);
+  expect(sent).toEqual(['T8', 'T1', 'T2']);
 });
 
 test('a task starts over the charging point, after the running one has ended', async () => {
