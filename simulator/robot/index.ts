@@ -7,6 +7,7 @@ import { logs } from './logs';
 import { map } from './map';
 import { maps } from './maps';
 import { params } from './params';
+import { place } from './place';
 import { points } from './points';
 import { realtime } from './realtime';
 import { recordings } from './recordings';
@@ -24,6 +25,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   map,
   maps,
   params,
+  place,
   points,
   realtime,
   recordings,

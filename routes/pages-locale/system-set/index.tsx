@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SystemSetScreen() {
-  return <PlaceholderScreen />;
-}
+export { SystemSetScreen as default } from '@/components/system-set/SystemSetScreen';

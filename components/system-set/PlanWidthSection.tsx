@@ -1,0 +1,71 @@
+import { Fragment, useEffect } from 'react';
+import { robotPort } from '@/api-locale/params';
+import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
+import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useModules } from '@/components/robot-settings/use-modules';
+import { ROBOT_MODULE_TYPES, TASK_MODE } from '@/config/robot-states';
+import { numberOr } from '@/lib/values';
+import type { TextKey } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+import { SectionTitle, SettingChoiceRow } from './rows';
+
+const MODULE = ROBOT_MODULE_TYPES.COVERAGE_PLANNER;
+const OPTIONS = PATH_WIDTHS.map((value) => ({ value, label: `${value} m` }));
+
+interface ModeRow {
+  mode: keyof typeof PATH_WIDTH_KEYS;
+  title: TextKey;
+  /** All robots, when absent. */
+  models?: readonly string[];
+}
+
+const MODES: readonly ModeRow[] = [
+  { mode: TASK_MODE.MOVING, title: 't_moving' },
+  { mode: TASK_MODE.VACUUMING, title: 't_vacuuming' },
+  { mode: TASK_MODE.SCRUBBING, title: 't_wash_floor' },
+  { mode: TASK_MODE.DUST_MOP, title: 't_thrust_dust', models: ['Q7', 'Z7Ozi'] },
+  { mode: TASK_MODE.SCRUB_AND_VACUUM, title: 't_scrub_and_vacuum', models: ['Z7Ozi', 'R9Arov'] },
+];
+
+/** How far apart the robot lays its paths, for each task mode. */
+export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
+  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const { values, state, read, put } = useModules(robotPort, robotEndings);
+  const { change, isPending } = useChanges(robotEndings);
+  useEffect(() => {
+    read(MODULE);
+  }, [read]);
+
+  const write = async (mode: ModeRow['mode'], pathWidth: unknown) => {
+    const send = () => robotPort.write(MODULE, { modeType: mode, pathWidth });
+    // One at a time for all modes.
+    if (!(await change('width', send, { tone: 'success', text: 't_save_success' }))) return;
+    put({ [PATH_WIDTH_KEYS[mode]]: pathWidth });
+    read(MODULE);
+  };
+
+  const isLoading = ['unread', 'loading'].includes(state(MODULE));
+  return (
+    <>
+      {showTitle && <SectionTitle title="t_path_width" />}
+      <SettingGroup>
+        {!isLoading &&
+          MODES.filter(({ models }) => models?.includes(model) ?? true).map(
+            ({ mode, title }, index) => (
+              <Fragment key={mode}>
+                {index > 0 && <SettingDivider />}
+                <SettingChoiceRow
+                  title={title}
+                  value={numberOr(values[PATH_WIDTH_KEYS[mode]], 0.2)}
+                  options={OPTIONS}
+                  pending={isPending('width')}
+                  onChange={(metres) => write(mode, metres)}
+                />
+              </Fragment>
+            ),
+          )}
+      </SettingGroup>
+    </>
+  );
+}

@@ -1,0 +1,229 @@
+import { Stack } from 'expo-router';
+import { Fragment, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { robotPort } from '@/api-locale/params';
+import { robotControl, setElevatorManufacturer, setTimeZone } from '@/api-locale/robot';
+import type { ParameterPort } from '@/components/robot-settings/port';
+import { SettingDivider, SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useModules } from '@/components/robot-settings/use-modules';
+import { FullWindow } from '@/components/widgets/FullWindow';
+import { getRobotConfigManage } from '@/config/robots/models';
+import type { ApiResponse } from '@/lib/client';
+import { useAppTranslation } from '@/locales';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { dismissAppToastV2ByChannel, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { PlanWidthSection } from './PlanWidthSection';
+import {
+  SectionTitle,
+  SettingActionRow,
+  SettingChoiceRow,
+  SettingInputRow,
+  SettingToggleRow,
+} from './rows';
+import { buildSettingSections, type SettingItem } from './sections';
+import {
+  DUST_PUSH_OPTIONS,
+  getMovementSpeedOptions,
+  getRequiredModuleTypes,
+  getReturnTimeOptions,
+  getToggleConfirmContent,
+  isValidRestartTime,
+  paramsFor,
+  readSettings,
+  SETTING_SUBMIT_RULES,
+  type SettingKey,
+  type SystemSettingState,
+  TIME_ZONE_OPTIONS,
+} from './settings';
+import { usePlace } from './use-place';
+
+/** A module without data was not read. */
+const port: ParameterPort = {
+  ...robotPort,
+  async read(moduleType, signal) {
+    const answer = await robotPort.read(moduleType, signal);
+    if (answer.code === 200 && !answer.data) throw new Error('The module holds nothing');
+    return answer;
+  },
+};
+
+/** How the robot works; each change is written at once. */
+export function SystemSetScreen() {
+  const { t } = useAppTranslation();
+  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const featureFlag = useRobotStore(({ realtime }) => realtime.featureFlag);
+  const ebaControl = useRobotStore(({ realtime }) => !!realtime.chassisStatus?.ebaControl);
+  const place = usePlace(useFeatureFlag('ELEVATOR_VENDOR_SWITCH_SUPPORT'));
+  const { modules, isLoading } = useSystemModules(model);
+  const { change, isPending } = useChanges(robotEndings);
+  const [showsWidths, setShowsWidths] = useState(false);
+
+  const settings: SystemSettingState = {
+    ...readSettings(modules.values),
+    // The robot itself says whether it is on, also after a change.
+    remoteObstacleAvoidance: ebaControl,
+    timeZone: place.timeZone,
+    elevatorManufacturerId: place.vendor,
+  };
+  const sections = buildSettingSections({
+    movementSpeedOptions: getMovementSpeedOptions(model),
+    returnTimeOptions: getReturnTimeOptions(t),
+    dustPushTimingReturnOptions: DUST_PUSH_OPTIONS,
+    timeZoneOptions: TIME_ZONE_OPTIONS,
+    elevatorManufacturerOptions: place.vendors,
+    scheduledRebootEnabled: settings.scheduledRebootEnabled,
+    shouldShowCapability: (name) => !!getRobotConfigManage()?.shouldShow(name as never),
+    featureFlag,
+  });
+
+  /** After a good answer the row shows what the robot then holds, or else what was sent. */
+  const send = async (key: SettingKey, value: unknown): Promise<ApiResponse<unknown>> => {
+    const after = async (answer: ApiResponse<unknown>, follow: () => Promise<void>) => {
+      if (answer.code === 200) await follow();
+      return answer;
+    };
+    const text = String(value);
+    if (key === 'remoteObstacleAvoidance') return robotControl({ controlType: 8, useEba: !!value });
+    if (key === 'timeZone') {
+      const answer = await setTimeZone({ timeZoneStr: text });
+      return after(answer, () => place.followTimeZone(text));
+    }
+    if (key === 'elevatorManufacturerId') {
+      const answer = await setElevatorManufacturer({ manufacturerIdentification: text });
+      return after(answer, () => place.followVendor(text));
+    }
+    const { moduleType } = SETTING_SUBMIT_RULES[key];
+    const keys = paramsFor(key, value);
+    return after(await port.write(moduleType, keys), () => {
+      modules.put(keys);
+      return modules.read(moduleType);
+    });
+  };
+  const submit = async (key: SettingKey, value: unknown) => {
+    const { haveTaskRunning } = useRobotStore.getState().realtime;
+    if (SETTING_SUBMIT_RULES[key].blockedByTask && haveTaskRunning) {
+      showAppWarningToastV2(t('t_system_set_task_running_blocked'));
+      return;
+    }
+    await change(key, () => send(key, value), { tone: 'success', text: 't_save_success' });
+  };
+  const turn = async (key: SettingKey, on: boolean) => {
+    const message = getToggleConfirmContent(key, on);
+    if (!message || (await confirmAppAlert({ title: 't_tip', message }))) await submit(key, on);
+  };
+
+  const setRestart = (time: string) => {
+    if (isValidRestartTime(time)) submit('restartTime', time);
+    else showAppWarningToastV2(t('t_system_set_restart_time_invalid'));
+  };
+
+  const rowOf = (item: SettingItem) => {
+    const { title } = item;
+    if (item.type === 'planWidth') {
+      return <SettingActionRow title={title} onPress={() => setShowsWidths(true)} />;
+    }
+    const pending = isPending(item.key);
+    if (item.type === 'toggle') {
+      return (
+        <SettingToggleRow
+          title={title}
+          value={settings[item.key] === true}
+          pending={pending}
+          onChange={(on) => turn(item.key, on)}
+        />
+      );
+    }
+    if (item.type === 'choice') {
+      return (
+        <SettingChoiceRow
+          title={title}
+          value={settings[item.key]}
+          options={item.options}
+          pending={pending}
+          onChange={(value) => submit(item.key, value)}
+        />
+      );
+    }
+    return (
+      <SettingInputRow
+        title={title}
+        value={settings.restartTime}
+        placeholder="04:00"
+        pending={pending}
+        onConfirmValue={setRestart}
+      />
+    );
+  };
+
+  return (
+    <>
+      <Stack.Screen options={{ gestureEnabled: !isLoading }} />
+      <SettingPage title={t('t_system_set')}>
+        {isLoading ? (
+          <SettingLoadingView text={t('t_system_set_loading')} />
+        ) : (
+          sections.map(({ title, items }) => (
+            <View key={title} style={styles.section}>
+              <SectionTitle title={title} />
+              <SettingGroup>
+                {items.map((item, index) => (
+                  <Fragment key={item.key}>
+                    {index > 0 && <SettingDivider />}
+                    {rowOf(item)}
+                  </Fragment>
+                ))}
+              </SettingGroup>
+            </View>
+          ))
+        )}
+      </SettingPage>
+      <FullWindow
+        visible={showsWidths}
+        title={t('t_path_width')}
+        onClose={() => {
+          dismissAppToastV2ByChannel('default');
+          setShowsWidths(false);
+        }}
+      >
+        <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+          {showsWidths && <PlanWidthSection showTitle={false} />}
+        </ScrollView>
+      </FullWindow>
+    </>
+  );
+}
+
+/** All modules that the screen needs, read together; the user hears once that some failed. */
+function useSystemModules(model: string) {
+  const [failures] = useState({ count: 0 });
+  const modules = useModules(port, () => {
+    failures.count += 1;
+  });
+  const [isLoading, setLoading] = useState(true);
+  const { read } = modules;
+  const { t } = useAppTranslation();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads again for another robot alone
+  useEffect(() => {
+    let isGone = false;
+    failures.count = 0;
+    Promise.all(getRequiredModuleTypes(model).map(read)).then(() => {
+      if (isGone) return;
+      if (failures.count > 0) showAppWarningToastV2(t('t_failed_to_get_data'));
+      setLoading(false);
+    });
+    return () => {
+      isGone = true;
+    };
+  }, [model, read]);
+  return { modules, isLoading };
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 8 },
+  page: { backgroundColor: '#F2F2F2' },
+  content: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24 },
+});

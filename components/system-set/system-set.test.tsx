@@ -1,0 +1,81 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openApp, press, turnSwitch } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { useToastV2Store } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const path = '/robot/param';
+const written = () =>
+  sim.received
+    .find(path)
+    .filter(({ method }) => method === 'PUT')
+    .map(({ json }) => json);
+const shown = (label: string) => screen.getByRole('switch', { name: label }).props.value;
+const report = (haveTaskRunning: boolean) =>
+  act(async () => useRobotStore.getState().updateRobotRealtime({ haveTaskRunning }));
+
+async function open() {
+  await openApp(sim, '/pages-locale/system-set', { onRobot: true });
+  await screen.findByRole('switch', { name: 'Re-clean' });
+  await report(false);
+}
+
+test('two switches at once are written each for itself; a refused one falls back alone', async () => {
+  await open();
+  sim.answer({ path, method: 'PUT', delay: 60 });
+  await turnSwitch('Re-clean', true);
+  await turnSwitch('Edge Cleaning', false);
+  await waitFor(() =>
+    expect(written()).toEqual([
+      { moduleType: 100, toExecAdditionalTasks: true },
+      { moduleType: 100, needAttachSide: false },
+    ]),
+  );
+  await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([true, false]));
+
+  sim.answer({ path, method: 'PUT', code: 400, message: 'No', times: 1 });
+  await turnSwitch('Re-clean', false);
+  await screen.findByText('No');
+  await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([true, false]));
+});
+
+test('a task that begins during the question still refuses the change', async () => {
+  await open();
+  await turnSwitch('Dropping Area', true);
+  await report(true);
+  await press('Confirm');
+  await screen.findByText(/task/i);
+  await press(/^Time zone/);
+  await press('GMT+1:00', 'radio');
+  expect(written()).toEqual([]);
+  expect(sim.world.timeZone).toBe('Etc/GMT-8');
+  await report(false);
+  await press(/^Time zone/);
+  await press('GMT+1:00', 'radio');
+  await waitFor(() => expect(sim.world.timeZone).toBe('Etc/GMT-1'));
+});
+
+test('a path width is written for its task mode', async () => {
+  await open();
+  await press('Path Width');
+  await press('Scrubbing');
+  await press('0.35 m', 'radio');
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 5, modeType: 3, pathWidth: 0.35 }]));
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await waitFor(() => expect(screen.queryAllByText('Scrubbing').length).toBe(0));
+});
+
+test('modules that could not be read are told once', async () => {
+  sim.answer({ path, method: 'GET', drop: true });
+  const told = new Map<number, unknown>();
+  const stop = useToastV2Store.subscribe(({ toasts }) => {
+    for (const { id, title } of toasts) told.set(id, title);
+  });
+  await openApp(sim, '/pages-locale/system-set', { onRobot: true });
+  await screen.findByRole('switch', { name: 'Re-clean' });
+  stop();
+  expect([...told.values()]).toEqual(['Failed to get data']);
+});
