@@ -1,6 +1,6 @@
 import { launchApp } from './launch';
 import { countRenders, settle, slide } from './map';
-import { button } from './pages';
+import { button, field } from './pages';
 import { reportsOf } from './reports';
 
 const app = launchApp();
@@ -81,17 +81,39 @@ test('a finger and a mouse drag a row, and neither scrolls or selects anything',
   expect(await order(page)).toEqual([3, 2, 1, 4, 5, 6]);
 });
 
-test('fifty jobs follow the finger, and reports draw nothing anew', async () => {
-  const page = await open(50, { initScript: countRenders });
+async function openOnRobot() {
+  const page = await app.open('/pages-locale/home', { initScript: countRenders });
+  await field(page, 'Account').fill('demo');
+  await field(page, 'Password').fill('demo');
+  await button(page, 'Log In').last().tap();
+  await button(page, 'Maps').waitFor();
+  await page.goto(new URL('/pages-locale/task-queue?taskId=T2', page.url()).href);
+  await button(page, 'Less Entrance hall').waitFor();
+  await page.getByText('Map loading').last().waitFor({ state: 'detached' });
+  return page;
+}
+
+test.each([
+  ['fleet', () => open(2, { initScript: countRenders })],
+  ['robot', openOnRobot],
+] as const)('%s: reports draw nothing anew and ask for nothing', async (side, open) => {
+  const page = await open();
   const { received, world } = app.simulators;
   world.live = false;
-  reports.fleet(0);
+  reports[side](0);
   await settle(page, 500);
   await page.evaluate('renders = 0');
   received.clear();
-  for (let i = 1; i <= 100; i++) reports.fleet(i);
+  for (let i = 1; i <= 100; i++) reports[side](i);
   await settle(page, 500);
   expect(await page.evaluate('renders')).toBe(0);
+  expect(received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
+});
+
+test('fifty jobs follow the finger, and a repetition asks for nothing', async () => {
+  const page = await open(50);
+  const { received } = app.simulators;
+  received.clear();
   for (let i = 0; i < 10; i++) await page.getByRole('button', { name: /^More/ }).first().tap();
   expect(await order(page)).toMatchObject({ 0: 11 });
   expect(received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
@@ -116,22 +138,28 @@ test('fifty jobs follow the finger, and reports draw nothing anew', async () => 
   expect(median).toBeLessThan(34);
 });
 
-test('ten times into the editor and back: each return asks once, and leaves no canvas', async () => {
+test('ten times from the list into the editor and back: each way asks once, and leaves no canvas', async () => {
   const page = await app.open('/task-manage', { account: 'demo' });
-  await button(page, 'Back').last().waitFor();
+  const task = page.getByRole('button', { name: /^Evening round/ });
+  await task.waitFor();
   const { received } = app.simulators;
   const canvases = await page.locator('canvas').count();
+  const ask = async (...paths: string[]) => {
+    await received.until(({ path }) => path === paths.at(-1));
+    expect(paths.map((path) => [path, received.find(path).length])).toEqual(
+      paths.map((path) => [path, 1]),
+    );
+    received.clear();
+  };
   for (let i = 0; i < 10; i++) {
     received.clear();
-    await page.evaluate(
-      `history.pushState({}, '', '/task-queue?taskId=T2'), dispatchEvent(new PopStateEvent('popstate'))`,
-    );
+    await task.tap();
+    await page.getByText('Edit queue').last().tap();
     await page.getByText('Entrance hall').waitFor();
-    const asked = ['/task/task', '/map/availableMaps', '/maps/plan/list', '/files/map/11.png'];
-    await received.until(({ path }) => path === asked.at(-1));
-    expect(asked.map((path) => received.find(path).length)).toEqual([1, 1, 1, 1]);
+    await ask('/task/task', '/map/availableMaps', '/maps/plan/list', '/files/map/11.png');
     await button(page, 'Back').last().tap();
-    await page.getByText('Edit queue').waitFor({ state: 'detached' });
+    await page.waitForURL(/task-manage/);
+    await ask('/clean/list');
   }
   expect(await page.locator('canvas').count()).toBe(canvases);
 });

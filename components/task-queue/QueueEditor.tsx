@@ -114,8 +114,10 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
         const message = 't_sure_to_delete_the_plan';
         if (await confirmAppAlert({ title: 't_tip', message })) repeat(jobId, 0);
       },
-      setUp: ({ planName, cleanParameterVo }) =>
-        setParameters({ isOpen: true, title: planName, form: cleanParameterVo }),
+      setUp({ planName, cleanParameterVo }) {
+        takeOpenRepetition();
+        setParameters({ isOpen: true, title: planName, form: cleanParameterVo });
+      },
     };
   }, [change]);
 
@@ -140,14 +142,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
         title={t('t_queue_edit')}
         titleLines={1}
         headerRight={
-          <BarButton
-            title={t('t_complete')}
-            busy={isBusy}
-            onPress={() => {
-              takeOpenRepetition();
-              finish(change().queue);
-            }}
-          />
+          <BarButton title={t('t_complete')} busy={isBusy} onPress={() => finish(change().queue)} />
         }
       />
       <KeyboardAvoidingView
@@ -171,7 +166,6 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
             list={tabs}
             value={tab}
             onValueChange={(value) => {
-              takeOpenRepetition();
               setTab(value === 'add-plan' ? value : 'queue-order');
               change((edit) => selectNothing(edit, plans));
             }}
@@ -229,11 +223,15 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   );
 }
 
-/** `change()` gives the newest state, also before React has drawn it. */
+/**
+ * `change` gives the newest state, also before React has drawn it. What the user still types counts
+ * first.
+ */
 function useEdit(begin: () => QueueEdit) {
   const [edit, setEdit] = useState(begin);
   const latest = useRef(edit);
   const change = useCallback((update?: (edit: QueueEdit) => QueueEdit) => {
+    takeOpenRepetition();
     if (update) {
       latest.current = update(latest.current);
       setEdit(latest.current);

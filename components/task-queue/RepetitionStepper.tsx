@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { fieldStyles } from '@/components/form/field-styles';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -19,11 +20,14 @@ interface RepetitionStepperProps {
 let endTyping: (() => void) | undefined;
 
 /**
- * Before anything works on the queue: a press on a button beside the list doesn't take the focus from
+ * Comes before all else that changes or saves the queue: a press on a button doesn't take the focus from
  * the field, so the number in it would be lost.
  */
 export function takeOpenRepetition() {
-  endTyping?.();
+  const end = endTyping;
+  if (!end) return;
+  endTyping = undefined;
+  end();
   dismissKeyboard();
 }
 
@@ -70,7 +74,7 @@ export function RepetitionStepper({ value, name, onChange }: RepetitionStepperPr
         keyboardType="number-pad"
         inputMode="numeric"
         returnKeyType="done"
-        style={styles.field}
+        style={[styles.field, fieldStyles.noOutline]}
       />
       <StepButton icon="add" label={`${label('more')} ${name}`} onPress={() => onChange('more')} />
     </View>

@@ -52,6 +52,7 @@ export function RowList<Item>(props: RowListProps<Item>) {
       <ScrollView
         ref={scroll}
         bounces={false}
+        keyboardShouldPersistTaps="handled"
         scrollEnabled={!drag}
         showsVerticalScrollIndicator={false}
         onLayout={() => {

@@ -160,6 +160,21 @@ test.each(BOTH)(
   },
 );
 
+test.each(BOTH)('%s: a new task whose answer was lost is not added again', async (mode) => {
+  await openNew(mode);
+  await press('Add Entrance hall');
+  sim.answer({ path: MODES[mode].save, method: 'POST', drop: 'answer', times: 1 });
+  await press('Done');
+  await waitFor(() => expect(sim.world.tasks).toHaveLength(4));
+  await press('More Entrance hall');
+  await waitFor(async () => {
+    await press('Done');
+    expect(screen.getByText(WANTS_START)).toBeTruthy();
+  });
+  const [, , , ...added] = sim.world.tasks;
+  expect(added).toMatchObject([{ name: timing.taskCode, jobs: [{ repetition: 2 }] }]);
+});
+
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {
   sim.world.tasks[0]!.jobs.push({ ...sim.world.tasks[0]!.jobs[0]!, id: 'T2-3', planId: '503' });
   await open('cloud', 'T2');
@@ -188,6 +203,7 @@ test('a row follows the finger, and the numbers say where it would be dropped', 
 test.each([
   ['Done', () => press('Done')],
   ['the other tab', () => press(/^Queue order/, 'tab')],
+  ['another button', () => press('More Along the windows')],
 ])('a number that is still being typed counts for %s', async (_, leave) => {
   await open('robot', 'T2');
   const field = await screen.findByLabelText('Execution count Entrance hall');

@@ -1,3 +1,4 @@
+import { getCleanListApi } from '@/api/clean';
 import { getPlannerConfigApi } from '@/api/device';
 import { getAvailableMapsApi, getPlanListApi } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
@@ -35,6 +36,11 @@ export const cloudQueue: QueueMode = {
   onReconnect: (listener) => Realtime_WS.on('open', listener),
 
   getTask: (taskId) => getTaskById({ taskId }),
+  async findTasks(name, { robotId = '' }) {
+    const whose = { ...useUserStore.getState().getOpenidAndToken(), id: robotId };
+    const tasks = await dataOf(getCleanListApi({ ...whose, page: 1, pageSize: 2, type: 0 }));
+    return (tasks ?? []).filter((task) => task.name === name).map(({ id }) => id);
+  },
   getMaps: async ({ robotId = '' }) => (await dataOf(getAvailableMapsApi({ robotId }))) ?? [],
   getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),
   getPlans: ({ robotId = '' }, id) =>

@@ -37,6 +37,8 @@ export interface QueueMode {
   onReconnect(listener: () => void): () => void;
 
   getTask(taskId: string): Promise<ApiResponse<TaskRecord | null>>;
+  /** The ids of the robot's tasks of this name. */
+  findTasks(name: string, robot: QueueRobot): Promise<string[]>;
   getMaps(robot: QueueRobot): Promise<QueueMap[]>;
   /** The robot's parameters, with its highest speed in m/s. */
   getSpeed(robot: QueueRobot): Promise<ApiResponse<{ trajOptMaxVel?: unknown } | null>>;

@@ -1,7 +1,7 @@
 import { getMaps, getPlans } from '@/api-locale/map';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getRobotParam, ROBOT_MODULE_TYPES } from '@/api-locale/robot';
-import { getTaskDetail, saveTask } from '@/api-locale/task';
+import { getAllTasks, getTaskDetail, saveTask } from '@/api-locale/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
@@ -35,6 +35,10 @@ export const robotQueue: QueueMode = {
   onReconnect: (listener) => Realtime_WS.on('open', listener),
 
   getTask: (taskId) => getTaskDetail({ taskId }),
+  async findTasks(name) {
+    const tasks = (await dataOf(getAllTasks())) ?? [];
+    return tasks.flatMap(({ taskCode, taskId }) => (taskId && taskCode === name ? [taskId] : []));
+  },
   async getMaps() {
     const maps = (await dataOf(getMaps())) ?? [];
     return maps.map(({ mapId, mapName, floorNum, mapUrl, lastUpdated, version }) => ({

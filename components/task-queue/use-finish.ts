@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import type { TaskRecord } from '@/api/task';
-import { dataOf, tellFailure } from '@/components/page/answers';
+import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { submitPlanStartTask } from '@/components/task-start/steps';
@@ -25,6 +25,23 @@ function savedIdOf(answer: unknown): string {
   return textOf(answer.taskId).trim() || textOf(answer.id).trim();
 }
 
+const plansOf = (jobs: readonly { planId?: unknown }[] = []) =>
+  jobs.map(({ planId }) => planId).join();
+
+/** The id of a new task that was kept though its answer was lost, or "". May reject. */
+async function findAdded(
+  mode: QueueMode,
+  robot: QueueRobot,
+  { taskCode = '' }: TaskRecord,
+  queue: readonly QueueJobDraft[],
+) {
+  for (const id of await mode.findTasks(taskCode, robot)) {
+    const task = await dataOf(mode.getTask(id));
+    if (plansOf(task?.jobList) === plansOf(queue)) return id;
+  }
+  return '';
+}
+
 /**
  * Saves the task with its queue and leads back to the list of tasks. A new one may start at once. Should
  * it not, the editor stays and saves it under its id from then on: it must not be added again, so no way
@@ -40,6 +57,8 @@ export function useFinish(
   const inFront = useInFront();
   const isNew = storedId === '';
   const [taskId, setTaskId] = useState(storedId);
+  /** What was sent for a new task without an answer: it may be stored. */
+  const [unanswered, setUnanswered] = useState<readonly QueueJobDraft[]>();
   const [isLeaving, setLeaving] = useState(false);
 
   async function leave() {
@@ -69,12 +88,18 @@ export function useFinish(
     if (problem) return void showAppWarningToastV2(t(problem));
 
     let savedId = taskId;
+    let isSent = false;
     try {
-      const jobs = queue.map((job) => ({ ...job, taskId }));
-      const answer = await dataOf(mode.save(record, jobs, { taskId, robot }));
+      if (unanswered) savedId = await findAdded(mode, robot, record, unanswered);
+      const jobs = queue.map((job) => ({ ...job, taskId: savedId }));
+      isSent = true;
+      const answer = await dataOf(mode.save(record, jobs, { taskId: savedId, robot }));
       savedId ||= savedIdOf(answer);
+      setUnanswered(undefined);
     } catch (error) {
       logFailure('[task-queue]', error);
+      if (isSent) setUnanswered(savedId || error instanceof Refusal ? undefined : queue);
+      if (savedId) setTaskId(savedId);
       return tellFailure(error, 't_task_queue_save_failed');
     }
     showAppSuccessToastV2(t('t_save_success'));
@@ -89,9 +114,12 @@ export function useFinish(
     if (!starts || (await start(savedId))) await leave();
   });
 
-  useLeaveGuard(isNew && !isLeaving && (isBusy || taskId !== ''), async () => {
-    leave();
-    return false;
-  });
+  useLeaveGuard(
+    isNew && !isLeaving && (isBusy || taskId !== '' || unanswered !== undefined),
+    async () => {
+      leave();
+      return false;
+    },
+  );
   return { finish, isBusy, taskId };
 }
