@@ -8,6 +8,8 @@ import { type Drag, dropPlace, placeDuring } from './row-order';
 const HOLD_MS = 180;
 /** The click that ends a mouse drag comes within this time. */
 const CLICK_MS = 100;
+/** Farther than any window is high. */
+const FAR = 10_000;
 const GAP = 10;
 
 export interface RowPlace {
@@ -188,6 +190,8 @@ const Row = memo(function Row<Item>({
     () =>
       Gesture.Pan()
         .activateAfterLongPress(HOLD_MS)
+        // Else a finger that comes in one go to where it counts as moved lifts the row at once.
+        .minDistance(FAR)
         .maxPointers(1)
         .runOnJS(true)
         .withTestId(`row ${rowKey}`)
