@@ -40,16 +40,21 @@ test.each([
     expect(received.find(turn)).toHaveLength(1);
     expect(await page.getByText('Edit queue').count()).toBe(0);
 
+    const canvases = [];
     for (let i = 0; i < 10; i++) {
-      await page.getByText('Create task').tap();
-      await page.waitForURL(/edit-task/);
-      await settle(page, 300);
+      await page.getByRole('button', { name: /^Evening round/ }).tap();
+      await page.getByText('Edit queue').tap();
+      await page.waitForURL(/task-queue/);
+      await page.getByText('Map loading').last().waitFor({ state: 'detached' });
+      await settle(page, 500);
+      canvases.push(await page.locator('canvas').count());
       received.clear();
       await button(page, 'Back').last().tap();
       await received.until(({ path }) => path === paths.at(-1));
       await settle(page, 200);
       expect(paths.map((path) => received.find(path).length)).toEqual(paths.map(() => 1));
     }
+    expect(new Set(canvases).size).toBe(1);
 
     world.live = false;
     reports[side](0);

@@ -165,3 +165,13 @@ test('a start asks until the server agrees; what is covered asks no more', async
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe('/realtime'));
 });
+
+test('whoever is signed out by the check is asked nothing more', async () => {
+  await open('idle');
+  sim.answer({ path: '/task/plan/reachable', code: 401, message: 'Who are you?', times: 1 });
+  await press('Start Evening round');
+  await screen.findByRole('button', { name: 'Confirm' });
+  expect(screen.queryByText('Who are you?')).toBeNull();
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/login'));
+});
