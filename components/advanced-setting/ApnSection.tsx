@@ -1,11 +1,243 @@
-import { SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
-import { useAppTranslation } from '@/locales';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  type ApnConf,
+  get5GApnConf,
+  getApnAuthType,
+  getApnConf,
+  save5GApnConf,
+  saveApnConf,
+} from '@/api-locale/network';
+import { fieldStyles } from '@/components/form/field-styles';
+import { dataOf } from '@/components/page/answers';
+import { CardActionRow } from '@/components/robot-settings/cards';
+import {
+  SectionTitle,
+  SettingActionButton,
+  SettingBlock,
+  type SettingChoiceOption,
+  SettingChoiceSheet,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingTextField,
+} from '@/components/robot-settings/rows';
+import { useChanges } from '@/components/robot-settings/use-changes';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { OptionField } from '@/components/widgets/BottomOptions';
+import { getRobotConfigManage } from '@/config/robots/models';
+import { logFailure } from '@/lib/log';
+import { useRequestCancel } from '@/lib/request-cancel';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import type { SectionProps } from './use-section';
 
-export function ApnSection() {
+type HardwareType = 'router' | '5gModule';
+
+const HARDWARE = {
+  router: { label: 't_router', read: getApnConf, save: saveApnConf },
+  '5gModule': { label: 't_5g_module', read: get5GApnConf, save: save5GApnConf },
+} as const;
+
+const AUTH_TYPES: SettingChoiceOption<number>[] = [
+  { label: '-', value: 0 },
+  { label: 'PAP', value: 1 },
+  { label: 'CHAP', value: 2 },
+];
+
+const TEXTS = [
+  { key: 'apnName', label: 't_apn_name' },
+  { key: 'apnUsername', label: 't_user_name' },
+  { key: 'apnPassword', label: 't_pwd_blank' },
+] as const;
+
+/** The parts of the robot that reach a mobile network. */
+function fittedHardware(): HardwareType[] {
+  const capabilities = getRobotConfigManage()?.getCapabilities();
+  return [
+    ...(capabilities?.hasZhongyiRouter ? (['router'] as const) : []),
+    ...(capabilities?.hasCellularModule ? (['5gModule'] as const) : []),
+  ];
+}
+
+const formOf = (conf: ApnConf = {}) => ({
+  apnEnabled: conf.apnEnabled ? 1 : 0,
+  apnName: conf.apnName || '',
+  apnUsername: conf.apnUsername || '',
+  apnPassword: conf.apnPassword || '',
+  apnAuthType: typeof conf.apnAuthType === 'number' ? conf.apnAuthType : null,
+});
+
+type Choice = 'apnEnabled' | 'hardware' | 'apnAuthType';
+
+/** The access point of the robot's mobile network. The robot's client tells of all failures. */
+export function ApnSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
+  const [fitted] = useState(fittedHardware);
+  const { hardware, form, isLoading, isRead, authTypes, enter, read } = useApn(fitted);
+  const { change, isPending } = useChanges(() => {});
+  const [choice, setChoice] = useState<{ key: Choice; visible: boolean }>({
+    key: 'apnEnabled',
+    visible: false,
+  });
+
+  const save = async () => {
+    const missing = form.apnEnabled ? TEXTS.find(({ key }) => !form[key].trim()) : undefined;
+    if (missing) {
+      showAppInfoToastV2(t('t_please_input') + t(missing.label));
+      return;
+    }
+    if (form.apnEnabled && form.apnAuthType === null) {
+      showAppInfoToastV2(t('t_action_failed'));
+      return;
+    }
+    const send = () => HARDWARE[hardware].save({ ...form, apnEnabled: form.apnEnabled === 1 });
+    const isSaved = await change('save', send, { tone: 'info', text: 't_save_success' });
+    if (isSaved) await read(hardware);
+  };
+
+  const choices: Record<
+    Choice,
+    { title: TextKey; value: unknown; options: SettingChoiceOption<unknown>[] }
+  > = {
+    apnEnabled: {
+      title: 't_apn',
+      value: form.apnEnabled,
+      options: [
+        { label: t('t_close'), value: 0 },
+        { label: t('t_open'), value: 1 },
+      ],
+    },
+    hardware: {
+      title: 't_hardware_type',
+      value: hardware,
+      options: fitted.map((value) => ({ value, label: t(HARDWARE[value].label) })),
+    },
+    apnAuthType: {
+      title: 't_apn_authentication',
+      value: form.apnAuthType ?? authTypes[0]?.value,
+      options: authTypes,
+    },
+  };
+  const open = choices[choice.key];
+  const fieldOf = (key: Choice, text: string | undefined) => (
+    <View style={styles.field}>
+      <ThemedText style={fieldStyles.label}>{t(choices[key].title)}</ThemedText>
+      <OptionField
+        text={text ?? ''}
+        placeholder={t('t_please_select')}
+        onPress={() => !isPending('save') && setChoice({ key, visible: true })}
+      />
+    </View>
+  );
+  const apply = (value: unknown) => {
+    if (choice.key === 'hardware') read(value as HardwareType);
+    else enter({ [choice.key]: value });
+  };
+
   return (
-    <SettingGroup>
-      <SettingLoadingView text={t('t_pending')} />
-    </SettingGroup>
+    <>
+      {showTitle && <SectionTitle title={t('t_apn_settings')} />}
+      <SettingGroup>
+        {isLoading ? (
+          <SettingLoadingView text={t('t_apn_settings')} />
+        ) : (
+          <>
+            <SettingBlock>
+              {fitted.length === 0 ? (
+                <ThemedText>{t('t_advanced_setting_apn_no_supported_hardware')}</ThemedText>
+              ) : (
+                fieldOf('apnEnabled', t(form.apnEnabled ? 't_open' : 't_close'))
+              )}
+              {form.apnEnabled === 1 && (
+                <>
+                  {fitted.length > 1 && fieldOf('hardware', t(HARDWARE[hardware].label))}
+                  {TEXTS.map(({ key, label }) => (
+                    <SettingTextField
+                      key={key}
+                      label={t(label)}
+                      placeholder={t(label)}
+                      value={form[key]}
+                      onChangeText={(text) => enter({ [key]: text })}
+                      editable={!isPending('save')}
+                      keyboardType={key === 'apnPassword' ? 'foreign-password' : 'name'}
+                      secureTextEntry={key === 'apnPassword'}
+                    />
+                  ))}
+                  {fieldOf(
+                    'apnAuthType',
+                    authTypes.find(({ value }) => value === form.apnAuthType)?.label,
+                  )}
+                </>
+              )}
+            </SettingBlock>
+            <SettingDivider />
+            <CardActionRow>
+              <SettingActionButton
+                label={t('t_save')}
+                disabled={!isRead}
+                pending={isPending('save')}
+                onPress={save}
+              />
+            </CardActionRow>
+          </>
+        )}
+      </SettingGroup>
+      <SettingChoiceSheet
+        visible={choice.visible}
+        title={t(open.title)}
+        options={open.options}
+        value={open.value}
+        onSelect={apply}
+        onClose={() => setChoice(({ key }) => ({ key, visible: false }))}
+      />
+    </>
   );
 }
+
+/** What one of these parts holds; of several reads the newest counts. */
+function useApn(fitted: HardwareType[]) {
+  const { getRequestSignal } = useRequestCancel();
+  const [hardware, setHardware] = useState<HardwareType>(fitted[0] ?? 'router');
+  const [form, setForm] = useState(formOf);
+  const [isLoading, setLoading] = useState(fitted.length > 0);
+  /** Of the hardware that shows. */
+  const [isRead, setRead] = useState(false);
+  const [authTypes, setAuthTypes] = useState(AUTH_TYPES);
+
+  const read = async (type: HardwareType) => {
+    const signal = getRequestSignal('apn');
+    setHardware(type);
+    setLoading(true);
+    if (type !== hardware) setRead(false);
+    try {
+      const conf = await dataOf(HARDWARE[type].read());
+      if (signal.aborted) return;
+      setForm(formOf(conf ?? undefined));
+      setRead(true);
+    } catch (error) {
+      if (signal.aborted) return;
+      logFailure('[ApnSection]', error);
+    }
+    setLoading(false);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each opening
+  useEffect(() => {
+    if (fitted.length === 0) return;
+    dataOf(getApnAuthType())
+      .then((table) => {
+        const types = Object.entries(table ?? {}).flatMap(([label, value]) =>
+          typeof value === 'number' ? [{ label, value }] : [],
+        );
+        if (types.length > 0) setAuthTypes(types);
+      })
+      .catch((error) => logFailure('[ApnSection] 获取 APN 认证方式失败', error))
+      .then(() => read(hardware));
+  }, []);
+
+  const enter = (fields: Partial<typeof form>) => setForm((held) => ({ ...held, ...fields }));
+  return { hardware, form, isLoading, isRead, authTypes, enter, read };
+}
+
+const styles = StyleSheet.create({ field: { gap: 8 } });

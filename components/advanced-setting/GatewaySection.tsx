@@ -1,11 +1,188 @@
-import { SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
-import { useAppTranslation } from '@/locales';
+import { useEffect, useState } from 'react';
+import {
+  delTelCallConfig,
+  getTelCallConfig,
+  setTelCallConfig,
+  type TelCallConfig,
+} from '@/api-locale/network';
+import { dataOf } from '@/components/page/answers';
+import { CardActionRow } from '@/components/robot-settings/cards';
+import {
+  SectionTitle,
+  SettingActionButton,
+  SettingBlock,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingTextField,
+} from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { isValidPhoneNumber, sanitizePhoneNumber } from '@/components/robot-settings/values';
+import { logFailure } from '@/lib/log';
+import { useRequestCancel } from '@/lib/request-cancel';
+import { textOf } from '@/lib/values';
+import { type TextKey, useAppTranslation } from '@/locales';
+import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { useRobotStore } from '@/stores/locale';
+import type { SectionProps } from './use-section';
 
-export function GatewaySection() {
+type Field = 'deviceSn' | 'regionCode' | 'phoneNum';
+
+/** What is wrong with each field, if anything. */
+function faultsOf({ deviceSn, regionCode, phoneNum }: Pick<TelCallConfig, Field>) {
+  const faults: Partial<Record<Field, TextKey>> = {};
+  if (!deviceSn.trim()) faults.deviceSn = 't_gateway_sn_tip';
+  if (!regionCode.trim()) faults.regionCode = 't_region_code_tip';
+  if (!phoneNum.trim()) faults.phoneNum = 't_phone_number_tip';
+  else if (!isValidPhoneNumber(phoneNum)) faults.phoneNum = 't_phone_number_validator_tip';
+  return faults;
+}
+
+/** The telephone line over which the robot calls. */
+export function GatewaySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
+  const { robotSn, form, isRead, enter, read } = useTelCall();
+  const { change, isPending } = useChanges(robotEndings);
+  const busy = isPending('save') || isPending('delete');
+  const faults = faultsOf(form);
+
+  const fieldOf = (key: Field, label: TextKey, placeholder: TextKey) => {
+    const fault = faults[key];
+    return (
+      <SettingTextField
+        label={t(label)}
+        placeholder={t(placeholder)}
+        value={form[key]}
+        onChangeText={(text) => enter({ [key]: text })}
+        editable={!busy}
+        errorText={fault && t(fault)}
+        keyboardType={key === 'phoneNum' ? 'phone-number' : 'name'}
+      />
+    );
+  };
+
+  const save = async () => {
+    if (!robotSn) {
+      showAppWarningToastV2(t('t_common_not_null', { val: t('t_robot_sn') }));
+      return;
+    }
+    if (Object.keys(faults).length > 0) {
+      showAppWarningToastV2(t('t_advanced_setting_gateway_form_invalid'));
+      return;
+    }
+    const config = {
+      ...form,
+      robotSn,
+      deviceSn: form.deviceSn.trim(),
+      regionCode: form.regionCode.trim(),
+      phoneNum: sanitizePhoneNumber(form.phoneNum),
+    };
+    const send = async () => {
+      const answer = await setTelCallConfig(config);
+      if (answer.code === 200) await read();
+      return answer;
+    };
+    await change('save', send, { tone: 'success', text: 't_save_success' });
+  };
+  const remove = async () => {
+    const { configId, robotId } = form;
+    const question = { title: 't_tip', message: 't_del_telephone_gateway_tip' };
+    if (!(await confirmAppAlert(question))) return;
+    const send = async () => {
+      const answer = await delTelCallConfig({ configId, robotId });
+      if (answer.code === 200) {
+        enter({ configId: '', deviceSn: '', regionCode: '', phoneNum: '' });
+        await read();
+      }
+      return answer;
+    };
+    await change('delete', send, { tone: 'success', text: 't_delete_success' });
+  };
+
   return (
-    <SettingGroup>
-      <SettingLoadingView text={t('t_pending')} />
-    </SettingGroup>
+    <>
+      {showTitle && <SectionTitle title={t('t_telephone_gateway')} />}
+      <SettingGroup>
+        {isRead === undefined ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            <SettingBlock title={t('t_base_info')}>
+              <SettingTextField
+                label={t('t_robot_sn')}
+                placeholder={t('t_robot_sn')}
+                value={robotSn}
+                onChangeText={() => {}}
+                editable={false}
+              />
+              {fieldOf('deviceSn', 't_gateway_sn', 't_gateway_sn_tip')}
+              {fieldOf('regionCode', 't_region_code', 't_region_code_tip')}
+              {fieldOf('phoneNum', 't_phone_number', 't_phone_number_tip')}
+            </SettingBlock>
+            <SettingDivider />
+            <CardActionRow>
+              <SettingActionButton
+                danger
+                ghost
+                label={t('t_delete')}
+                disabled={!form.configId || busy}
+                pending={isPending('delete')}
+                onPress={remove}
+              />
+              <SettingActionButton
+                label={t('t_save_config')}
+                disabled={!isRead || busy}
+                pending={isPending('save')}
+                onPress={save}
+              />
+            </CardActionRow>
+          </>
+        )}
+      </SettingGroup>
+    </>
   );
+}
+
+const NONE = { configId: '', deviceSn: '', regionCode: '', phoneNum: '' };
+
+/** What the robot holds; read again when the robot tells another id or serial number. */
+function useTelCall() {
+  const robotId = useRobotStore(({ baseInfo }) => baseInfo.robotId);
+  const robotSn = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const { getRequestSignal } = useRequestCancel();
+  const [form, setForm] = useState({ ...NONE, robotId, robotSn });
+  /** Undefined until the first read has ended. */
+  const [isRead, setRead] = useState<boolean>();
+
+  const read = async () => {
+    // Of several reads the newest counts.
+    const signal = getRequestSignal('config');
+    try {
+      const list = await dataOf(getTelCallConfig({ telCallType: 0 }));
+      if (signal.aborted) return;
+      const [entry = {}] = Array.isArray(list) ? list : [];
+      setForm({
+        configId: textOf(entry.configId),
+        deviceSn: textOf(entry.deviceSn),
+        regionCode: textOf(entry.regionCode),
+        phoneNum: textOf(entry.phoneNum),
+        robotId: textOf(entry.robotId) || robotId,
+        robotSn,
+      });
+      setRead(true);
+    } catch (error) {
+      if (signal.aborted) return;
+      logFailure('[gateway]', error);
+      robotEndings(error, 'read');
+      setRead((held) => held ?? false);
+    }
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each robot
+  useEffect(() => {
+    read();
+  }, [robotId, robotSn]);
+
+  const enter = (fields: Partial<typeof form>) => setForm((held) => ({ ...held, ...fields }));
+  return { robotSn, form, isRead, enter, read };
 }

@@ -1,11 +1,288 @@
-import { SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Fragment, useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet } from 'react-native';
+import {
+  connectWifi,
+  getNetworkList,
+  isConnected,
+  switchWifi,
+  type WifiNetwork,
+} from '@/api-locale/network';
+import { robotPort } from '@/api-locale/params';
+import { FormButton } from '@/components/form/FormButton';
+import { PasswordInput } from '@/components/form/PasswordInput';
+import { dataOf } from '@/components/page/answers';
+import { BarButton } from '@/components/page/BarButton';
+import { TitleRow } from '@/components/page/TitleRow';
+import {
+  SectionTitle,
+  SettingDisclosureRow,
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingToggleRow,
+} from '@/components/robot-settings/rows';
+import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { ListRow } from '@/components/widgets/ListRow';
+import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { useRequestCancel } from '@/lib/request-cancel';
 import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+import type { SectionProps } from './use-section';
+import { hasHostWifi, useWlan } from './use-wlan';
 
-export function NetworkSection() {
+const SAVED = { tone: 'success', text: 't_save_success' } as const;
+/** As long as any network may ask for. */
+const PASSWORD_LENGTH = 63;
+
+/** The robot's own way into a Wi-Fi network. */
+export function NetworkSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
+  const [offersHostWifi] = useState(hasHostWifi);
+  const { wlan, change: changeWlan, readStatus } = useWlan(offersHostWifi);
+  const { change, isPending } = useChanges(robotEndings);
+  const isBusy = ['wlan', 'host', 'join'].some(isPending);
+  const [choosing, setChoosing] = useState(false);
+
+  const turnWlan = async (isOn: boolean) => {
+    const send = () => switchWifi({ wifiStaConnection: isOn ? 1 : 0 });
+    if (!(await change('wlan', send, SAVED))) return;
+    changeWlan(isOn ? { isOn } : { isOn, name: '' });
+    readStatus('write');
+  };
+  const turnHostWifi = async (hostWifiEnabled: boolean) => {
+    const send = () => robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled });
+    if (await change('host', send, SAVED)) changeWlan({ hostWifiEnabled });
+  };
+  const join = async (network: WifiNetwork, wifiPassword: string) => {
+    const { wifiName = '', channel = 0, mac = '' } = network;
+    const send = () => connectWifi({ wifiName, wifiPassword, channel: Number(channel) || 0, mac });
+    const isAccepted = await change('join', send, SAVED);
+    if (isAccepted) readStatus('write');
+    return isAccepted;
+  };
+
   return (
-    <SettingGroup>
-      <SettingLoadingView text={t('t_pending')} />
-    </SettingGroup>
+    <>
+      {showTitle && <SectionTitle title={t('t_network_set')} />}
+      <SettingGroup>
+        {wlan.isLoading ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          <>
+            <SettingToggleRow
+              title="WLAN"
+              value={wlan.isOn}
+              pending={isPending('wlan')}
+              disabled={isBusy}
+              onChange={turnWlan}
+            />
+            {wlan.isOn && (
+              <>
+                <SettingDivider />
+                <SettingDisclosureRow
+                  title={t('t_connect_wifi')}
+                  value={wlan.name || '-'}
+                  onPress={() => setChoosing(true)}
+                />
+              </>
+            )}
+            {offersHostWifi && (
+              <>
+                <SettingDivider />
+                <SettingToggleRow
+                  title={t('t_advanced_setting_host_wifi_mode')}
+                  value={wlan.hostWifiEnabled}
+                  pending={isPending('host')}
+                  disabled={isBusy}
+                  onChange={turnHostWifi}
+                />
+              </>
+            )}
+          </>
+        )}
+      </SettingGroup>
+      <NetworkSheet
+        visible={choosing}
+        onJoin={join}
+        onClose={() => {
+          setChoosing(false);
+          readStatus();
+        }}
+      />
+    </>
   );
 }
+
+interface NetworkSheetProps {
+  visible: boolean;
+  /** Whether the robot agreed. */
+  onJoin: (network: WifiNetwork, password: string) => Promise<boolean>;
+  onClose: () => void;
+}
+
+/** The networks that the robot sees, and over them the one that it is to join. */
+function NetworkSheet({ visible, onJoin, onClose }: NetworkSheetProps) {
+  const { t } = useAppTranslation();
+  const { networks, isLoading, read } = useNetworks(visible);
+  const [chosen, setChosen] = useState<{ network?: WifiNetwork; visible: boolean }>({
+    visible: false,
+  });
+  const close = () => setChosen(({ network }) => ({ network, visible: false }));
+
+  const join = async (password: string) => {
+    const { network } = chosen;
+    if (!network) return;
+    if (!isConnected(network)) {
+      if (!(await onJoin(network, password))) return;
+      read();
+    }
+    // Another one may have been opened since.
+    setChosen((held) => (held.network === network ? { network, visible: false } : held));
+  };
+
+  return (
+    <BottomSheetModal
+      visible={visible}
+      onClose={onClose}
+      header={
+        <>
+          <TitleRow
+            title="WiFi"
+            titleStyle={styles.title}
+            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+            right={
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={t('t_advanced_setting_refresh')}
+                onPress={read}
+                style={fading(designTokens.ICON_BUTTON_STYLE)}
+              >
+                <Ionicons name="refresh" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+              </Pressable>
+            }
+          />
+          <ThemedText style={styles.hint}>{t('t_connect_tip')}</ThemedText>
+        </>
+      }
+    >
+      {isLoading ? (
+        <SettingLoadingView text={t('t_loading')} />
+      ) : (
+        <ScrollView style={styles.list}>
+          {networks.map((network, index) => (
+            <Fragment key={network.mac || index}>
+              {index > 0 && <SettingDivider />}
+              <NetworkRow {...network} onPress={() => setChosen({ network, visible: true })} />
+            </Fragment>
+          ))}
+        </ScrollView>
+      )}
+      <JoinSheet
+        visible={chosen.visible}
+        network={chosen.network ?? {}}
+        onClose={close}
+        onJoin={join}
+      />
+    </BottomSheetModal>
+  );
+}
+
+const NetworkRow = ({ onPress, ...network }: WifiNetwork & { onPress: () => void }) => (
+  <ListRow
+    label={network.wifiName || '--'}
+    onPress={onPress}
+    style={styles.network}
+    right={
+      <>
+        {isConnected(network) && (
+          <Ionicons
+            name="checkmark-circle"
+            size={20}
+            color={designTokens.TEXT_COLOR_SUCCESS}
+            testID="connected"
+          />
+        )}
+        {/* A missing strength is none, not the best. */}
+        <WifiSignalIcon intensity={network.intensity === '' ? undefined : network.intensity} />
+      </>
+    }
+  />
+);
+
+interface JoinSheetProps {
+  visible: boolean;
+  network: WifiNetwork;
+  onClose: () => void;
+  /** The button is busy until this has ended. */
+  onJoin: (password: string) => Promise<unknown>;
+}
+
+function JoinSheet({ visible, network, onClose, onJoin }: JoinSheetProps) {
+  const { t } = useAppTranslation();
+  const [held, setHeld] = useState({ visible, password: '' });
+  if (held.visible !== visible) setHeld({ visible, password: network.wifiPassword ?? '' });
+  return (
+    <BottomSheetModal
+      visible={visible}
+      onClose={onClose}
+      header={
+        <TitleRow
+          title={network.wifiName || t('t_connect_wifi')}
+          titleStyle={styles.title}
+          left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+          right={null}
+        />
+      }
+      contentStyle={styles.join}
+    >
+      <PasswordInput
+        keyboardType="foreign-password"
+        value={held.password}
+        onChangeText={(password) => setHeld({ visible, password })}
+        maxLength={PASSWORD_LENGTH}
+      />
+      <FormButton title={t('t_join')} onPress={() => onJoin(held.password)} />
+    </BottomSheetModal>
+  );
+}
+
+/** What the robot sees while the sheet is open, and once it has moved to another network. */
+function useNetworks(visible: boolean) {
+  const { getRequestSignal } = useRequestCancel();
+  const [networks, setNetworks] = useState<WifiNetwork[]>([]);
+  const [isLoading, setLoading] = useState(true);
+  const connection = useRobotStore(({ realtime }) =>
+    String(realtime.wifiStatusVo?.connectedStatus),
+  );
+
+  const read = async () => {
+    const signal = getRequestSignal('wifi-list');
+    setLoading(true);
+    try {
+      const list = await dataOf(getNetworkList({ signal }));
+      if (!signal.aborted) setNetworks(Array.isArray(list) ? list : []);
+    } catch (error) {
+      if (!signal.aborted) robotEndings(error, 'read');
+    }
+    if (!signal.aborted) setLoading(false);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: anew for each opening and connection
+  useEffect(() => {
+    if (visible) read();
+  }, [visible, connection]);
+  return { networks, isLoading, read };
+}
+
+const styles = StyleSheet.create({
+  title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
+  hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
+  list: { maxHeight: 420 },
+  network: { backgroundColor: '#FFFFFF' },
+  join: { paddingTop: 12, gap: 20 },
+});

@@ -22,6 +22,7 @@ const keyboards = {
   'number-pad': { keyboardType: 'number-pad' },
   /** A name that somebody gives: of a map, a floor. */
   name: { ...exactText, autoComplete: 'off' },
+  'phone-number': { autoComplete: 'off', keyboardType: 'phone-pad' },
   'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
   /** Of a robot, a network or another user. */
   'foreign-password': exactText,

@@ -6,6 +6,7 @@ import type { RobotUser } from '../world/local-robot';
 import { logs } from './logs';
 import { map } from './map';
 import { maps } from './maps';
+import { networks } from './networks';
 import { params } from './params';
 import { place } from './place';
 import { points } from './points';
@@ -24,6 +25,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   logs,
   map,
   maps,
+  networks,
   params,
   place,
   points,

@@ -6,6 +6,7 @@ import { correctionOf, correctionStatus } from '../world/corrections';
 import { itself, type RobotUser } from '../world/local-robot';
 import { reportedRecording } from '../world/map-recordings';
 import { findMap } from '../world/maps';
+import { isOnWlan } from '../world/networks';
 import { runningPlan, taskName } from '../world/plans';
 import { isDriving, poseOf, type Robot, STATE, TASK_SECONDS, taskIdOf } from '../world/robots';
 
@@ -59,8 +60,8 @@ const status = (robot: Robot, world: World) => ({
   currentApplyCleanIntensity: gearOf(robot)?.level ?? 0,
   wifiStatusVo: {
     linkInternet: world.hasInternet,
-    wifiStatus: true,
-    connectedStatus: '1',
+    wifiStatus: world.wlan.on,
+    connectedStatus: isOnWlan(world) ? '1' : '0',
     signalLevel: 3,
     signal4g: 0,
   },

@@ -5,6 +5,7 @@ import { imports } from './imports';
 import { localRobot } from './local-robot';
 import { mapRecordings } from './map-recordings';
 import { maps } from './maps';
+import { networks } from './networks';
 import { notices } from './notices';
 import { params } from './params';
 import type { Part, World } from './part';
@@ -34,6 +35,7 @@ const parts: Part<object>[] = [
   localRobot,
   mapRecordings,
   maps,
+  networks,
   notices,
   params,
   passwords,

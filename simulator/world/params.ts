@@ -65,6 +65,7 @@ const DEFAULTS: Record<number, Module> = {
     pedestrianWaitSeconds: 10,
     pedestrianDetourDistance: 0.3,
   },
+  [MODULE.SECURE_CONFIG]: { hostWifiEnabled: false },
   [MODULE.TEMPERATURE_CONFIG]: { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 },
   [MODULE.SENSOR_CONFIG]: {
     tofUp: true,

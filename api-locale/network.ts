@@ -1,0 +1,78 @@
+import type { LocalRequestOptions } from './request';
+import { del, get, post, put } from './verbs';
+
+/** Numbers may come as texts. */
+export interface WifiStatus {
+  wifiStatus?: unknown;
+  connectedStatus?: number | string;
+  wifiName?: string;
+}
+
+export interface WifiNetwork {
+  wifiName?: string;
+  /** 1: the robot is on this one. */
+  connectedStatus?: number | string;
+  /** dBm up to 0, percent above. */
+  intensity?: number | string;
+  channel?: number;
+  /** Of the access point. */
+  mac?: string;
+  /** What the robot remembers. */
+  wifiPassword?: string;
+}
+
+/** How the robot reaches the internet through a mobile network. */
+export interface ApnConf {
+  apnEnabled?: unknown;
+  apnName?: string;
+  apnUsername?: string;
+  apnPassword?: string;
+  apnAuthType?: number | null;
+}
+
+export interface TelCallConfig {
+  configId: string;
+  robotId: string;
+  /** The robot's serial number. */
+  robotSn: string;
+  /** The gateway's. */
+  deviceSn: string;
+  regionCode: string;
+  phoneNum: string;
+}
+
+export const isConnected = ({ connectedStatus }: WifiStatus | WifiNetwork) =>
+  String(connectedStatus) === '1';
+
+export const getNetworkStatus = (options?: LocalRequestOptions) =>
+  get<WifiStatus>('/wifi/wifiStatus', {}, options);
+
+export const getNetworkList = (options?: LocalRequestOptions) =>
+  get<WifiNetwork[]>('/wifi/wifiList', {}, { timeout: 15_000, ...options });
+
+export const connectWifi = (
+  data: Required<Pick<WifiNetwork, 'wifiName' | 'wifiPassword' | 'channel' | 'mac'>>,
+  options?: LocalRequestOptions,
+) => post('/wifi/connectWifi', data, options);
+
+export const switchWifi = (params: { wifiStaConnection: 0 | 1 }, options?: LocalRequestOptions) =>
+  post('/wifi/controlWifi', undefined, { params, ...options });
+
+export const getRouterVersion = () => get('/wifi/router/version');
+
+/** Of the robot's router. */
+export const getApnConf = () => get<ApnConf>('/wifi/apnConf');
+export const saveApnConf = (data: ApnConf) => post('/wifi/apnConf', data);
+
+/** Of its 5G module. */
+export const get5GApnConf = () => get<ApnConf>('/network/cellular/apn');
+export const save5GApnConf = (data: ApnConf) => put('/network/cellular/apn', data);
+
+/** Codes by their names. */
+export const getApnAuthType = () => get<Record<string, unknown>>('/network/apnAuthType');
+
+export const getTelCallConfig = (params: { telCallType: 0 }) =>
+  get<Partial<TelCallConfig>[]>('/telCall/telCallConfig', params);
+export const setTelCallConfig = (data: TelCallConfig) => post('/telCall/telCallConfig', data);
+export const delTelCallConfig = (data: Pick<TelCallConfig, 'configId' | 'robotId'>) =>
+  del('/telCall/telCallConfig', data);

@@ -1,0 +1,126 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import { fill, openApp, press, turnSwitch } from '@/jest/open-app';
+import { pressBack } from '@/platform/back';
+import { launchSimulators } from '@/simulator/in-test';
+import { hardware } from '@/simulator/world/hardware';
+import { useRobotStore } from '@/stores/locale';
+import { takeHardware } from '@/stores/locale/session';
+import { ApnSection } from './ApnSection';
+
+const sim = launchSimulators();
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+const sent = (path: string, method = 'POST') =>
+  sim.received.find(path).filter((request) => request.method === method);
+
+/** From the robot's home, which hears of the robot and knows its serial number. */
+async function open(section: string) {
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await waitFor(() => expect(useRobotStore.getState().baseInfo.robotBatch).toBeTruthy());
+  router.push({ pathname: '/pages-locale/advanced-setting', params: { section } });
+}
+const isGone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
+
+describe('the Wi-Fi of the robot', () => {
+  test('a wrong password is told over the sheet, and back closes one window after another', async () => {
+    await open('network');
+    await press('WiFi network');
+    await press('Ticket hall and waiting rooms, second floor');
+    await fill('Password', 'wrong');
+    await press('Connect');
+    await screen.findAllByText('The password is wrong');
+    for (const text of ['The password is wrong', 'Connect', 'WiFi', 'WLAN']) {
+      expect(screen.queryAllByText(text).length).toBeGreaterThan(0);
+      pressBack();
+      await isGone(text);
+    }
+  });
+
+  test('a joined network shows as connected as soon as the robot is on it', async () => {
+    await open('network');
+    await screen.findByText('Station staff');
+    await press('WiFi network');
+    await press('Ticket hall and waiting rooms, second floor');
+    await fill('Password', 'waiting-room');
+    await press('Connect');
+    await isGone('Connect');
+    expect(sent('/wifi/connectWifi').map(({ json }) => json)).toEqual([
+      {
+        wifiName: 'Ticket hall and waiting rooms, second floor',
+        wifiPassword: 'waiting-room',
+        channel: 11,
+        mac: 'A0:02',
+      },
+    ]);
+    await screen.findByTestId('connected', {}, { timeout: 10_000 });
+    await press('Cancel');
+    await screen.findByText('Ticket hall and waiting rooms, second floor');
+  });
+
+  test('a refused switch stays, an accepted one hides the network', async () => {
+    await open('network');
+    await screen.findByText('Station staff');
+    sim.answer({ path: '/wifi/controlWifi', code: 400, message: 'No', times: 1 });
+    await turnSwitch('WLAN', false);
+    await screen.findByText('No');
+    await press('Confirm');
+    await screen.findByText('Station staff');
+    await turnSwitch('WLAN', false);
+    await isGone('Station staff');
+  });
+});
+
+test('a telephone line is saved only whole, and never before it was read', async () => {
+  sim.answer({ path: '/telCall/telCallConfig', method: 'GET', status: 500, times: 1 });
+  await open('gateway');
+  expect(await screen.findByRole('button', { name: 'Save settings' })).toBeDisabled();
+
+  await open('gateway');
+  await fill('Gateway serial number', ' G-1 ');
+  await fill('Area code', '0571');
+  await fill('Phone number', '12');
+  await press('Save settings');
+  expect(sent('/telCall/telCallConfig')).toEqual([]);
+  await fill('Phone number', '(0571) 1234 5678');
+  await press('Save settings');
+  await waitFor(() =>
+    expect(sim.world.telCalls).toMatchObject([
+      { deviceSn: 'G-1', regionCode: '0571', phoneNum: '057112345678' },
+    ]),
+  );
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Delete' })).toBeEnabled());
+  await press('Delete');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.telCalls).toEqual([]));
+});
+
+test('the access point of each part is its own', async () => {
+  takeHardware(hardware(sim.world.robots[0]!) as RobotHardwareConfig);
+  await openApp(sim, '/pages-locale/advanced-setting', {
+    onRobot: true,
+    screens: { 'pages-locale/advanced-setting/index': ApnSection },
+  });
+  await press('Disable');
+  await press('Enable', 'radio');
+  await press('Save');
+  expect(sent('/wifi/apnConf')).toEqual([]);
+  await fill('APN name', 'iot');
+  await fill('Username', 'u');
+  await fill('Password', ' p ');
+  await press('Please select');
+  await press('CHAP', 'radio');
+  await press('Save');
+  await waitFor(() =>
+    expect(sent('/wifi/apnConf').map(({ json }) => json)).toEqual([
+      { apnEnabled: true, apnName: 'iot', apnUsername: 'u', apnPassword: ' p ', apnAuthType: 2 },
+    ]),
+  );
+  await press('Router');
+  await press(/5G/, 'radio');
+  await screen.findByRole('button', { name: 'Disable' });
+  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(sent('/network/cellular/apn', 'PUT')).toHaveLength(1));
+  expect(sim.world.apn.router.apnName).toBe('iot');
+});
