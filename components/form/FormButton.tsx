@@ -35,6 +35,8 @@ export function FormButton({
   return (
     <Pressable
       accessibilityRole="button"
+      // Else the icon's character would be read out, too.
+      accessibilityLabel={title}
       aria-busy={busy}
       disabled={disabled || busy}
       onPress={press}
