@@ -81,12 +81,17 @@ test('a finger and a mouse drag a row, and neither scrolls or selects anything',
   expect(await order(page)).toEqual([3, 2, 1, 4, 5, 6]);
 });
 
-async function openOnRobot() {
-  const page = await app.open('/pages-locale/home', { initScript: countRenders });
+async function signInOnRobot(options = {}) {
+  const page = await app.open('/pages-locale/home', options);
   await field(page, 'Account').fill('demo');
   await field(page, 'Password').fill('demo');
   await button(page, 'Log In').last().tap();
   await button(page, 'Maps').waitFor();
+  return page;
+}
+
+async function openOnRobot() {
+  const page = await signInOnRobot({ initScript: countRenders });
   await page.goto(new URL('/pages-locale/task-queue?taskId=T2', page.url()).href);
   await button(page, 'Less Entrance hall').waitFor();
   await page.getByText('Map loading').last().waitFor({ state: 'detached' });
@@ -163,3 +168,28 @@ test('ten times from the list into the editor and back: each way asks once, and 
   }
   expect(await page.locator('canvas').count()).toBe(canvases);
 });
+
+test.each([
+  ['fleet', () => app.open('/', { scene: 'idle', account: 'demo' }), 'Tasks'],
+  ['robot', () => signInOnRobot({ scene: 'idle' }), 'No cleaning task'],
+] as const)(
+  '%s: a new task goes over its timing to its queue, starts, and leads home',
+  async (_, open, tasks) => {
+    const page = await open();
+    const home = new URL(page.url()).pathname;
+    await page.getByText(tasks, { exact: true }).tap();
+    await page.getByText('Create task').tap();
+    await button(page, 'Next').tap();
+    await button(page, 'Add Along the windows').tap();
+    await button(page, 'Done').tap();
+    await page.getByText('Do you want to start the task now?').waitFor();
+    await button(page, 'Confirm').tap();
+    await page.waitForURL(/task-manage$/);
+    const { robots, tasks: stored } = app.simulators.world;
+    expect(robots[0]!.job?.planId).toBe('502');
+    expect(stored).toHaveLength(4);
+    await page.getByText(stored[3]!.name).waitFor();
+    await button(page, 'Back').last().tap();
+    await page.waitForURL((url) => url.pathname === home);
+  },
+);

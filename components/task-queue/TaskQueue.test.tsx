@@ -161,6 +161,8 @@ test.each(BOTH)(
 );
 
 test.each(BOTH)('%s: a new task whose answer was lost is not added again', async (mode) => {
+  const [, other] = sim.world.tasks;
+  other!.name = timing.taskCode!;
   await openNew(mode);
   await press('Add Entrance hall');
   sim.answer({ path: MODES[mode].save, method: 'POST', drop: 'answer', times: 1 });
@@ -173,6 +175,7 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   });
   const [, , , ...added] = sim.world.tasks;
   expect(added).toMatchObject([{ name: timing.taskCode, jobs: [{ repetition: 2 }] }]);
+  expect(other).toMatchObject({ start: '07:30:00', jobs: [{ repetition: 1 }] });
 });
 
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {

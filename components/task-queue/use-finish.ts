@@ -7,7 +7,7 @@ import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { submitPlanStartTask } from '@/components/task-start/steps';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { textOf } from '@/lib/values';
+import { numberOr, textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import {
@@ -17,7 +17,7 @@ import {
 } from '@/stores/feedback/toasts';
 import { isRecord } from '@/stores/locale/readers';
 import type { QueueMode, QueueRobot } from './mode';
-import { findQueueProblem, type QueueJobDraft, queueTaskOf } from './queue-jobs';
+import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
 
 /** The id of a new task, or "" when the answer names none. */
 function savedIdOf(answer: unknown): string {
@@ -25,19 +25,25 @@ function savedIdOf(answer: unknown): string {
   return textOf(answer.taskId).trim() || textOf(answer.id).trim();
 }
 
-const plansOf = (jobs: readonly { planId?: unknown }[] = []) =>
-  jobs.map(({ planId }) => planId).join();
+/** What tells two tasks of one name apart. */
+const marksOf = (
+  { startTime, endTime, arrangeCode, arrangeTime }: TaskRecord,
+  jobs: readonly { planId?: unknown }[] = [],
+) => {
+  const times = [startTime, endTime].map((time) => textOf(time).slice(0, 5));
+  return JSON.stringify([times, arrangeCode, arrangeTime, jobs.map(({ planId }) => planId)]);
+};
 
 /** The id of a new task that was kept though its answer was lost, or "". May reject. */
 async function findAdded(
   mode: QueueMode,
   robot: QueueRobot,
-  { taskCode = '' }: TaskRecord,
+  record: TaskRecord,
   queue: readonly QueueJobDraft[],
 ) {
-  for (const id of await mode.findTasks(taskCode, robot)) {
+  for (const id of await mode.findTasks(record.taskCode ?? '', robot)) {
     const task = await dataOf(mode.getTask(id));
-    if (plansOf(task?.jobList) === plansOf(queue)) return id;
+    if (task && marksOf(task, task.jobList) === marksOf(record, queue)) return id;
   }
   return '';
 }
@@ -84,7 +90,7 @@ export function useFinish(
 
   const [finish, isBusy] = useSingleFlight(async (queue: readonly QueueJobDraft[]) => {
     if (queue.length === 0) return void showAppWarningToastV2(t('t_add_plan'));
-    const problem = findQueueProblem(queueTaskOf(record, taskId, 0).taskMode, queue);
+    const problem = findQueueProblem(numberOr(record.taskMode, 1), queue);
     if (problem) return void showAppWarningToastV2(t(problem));
 
     let savedId = taskId;
