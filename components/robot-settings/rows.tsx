@@ -94,6 +94,8 @@ export const SettingBlock = ({ title, description, right, children }: SettingBlo
 
 export interface SettingActionButtonProps extends Flags {
   label: string;
+  /** What a screen reader says, where the label alone doesn't tell what the button is about. */
+  spokenLabel?: string;
   onPress: () => void;
   /** Red; wins over `ghost`. */
   danger?: boolean;
@@ -103,6 +105,7 @@ export interface SettingActionButtonProps extends Flags {
 
 export function SettingActionButton({
   label,
+  spokenLabel = label,
   onPress,
   pending = false,
   disabled = false,
@@ -113,7 +116,7 @@ export function SettingActionButton({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={label}
+      accessibilityLabel={spokenLabel}
       aria-busy={pending}
       disabled={pending || disabled}
       onPress={onPress}

@@ -15,6 +15,7 @@ import { recordings } from './recordings';
 import { relocalisation } from './relocalisation';
 import { reports } from './reports';
 import { robot } from './robot';
+import { selfCheck } from './self-check';
 import { task } from './task';
 import { user } from './user';
 import { version } from './version';
@@ -34,6 +35,7 @@ export const robotFamilies: Family<RobotUser>[] = [
   relocalisation,
   reports,
   robot,
+  selfCheck,
   task,
   user,
   version,

@@ -8,7 +8,8 @@ import { reportedRecording } from '../world/map-recordings';
 import { findMap } from '../world/maps';
 import { isOnWlan } from '../world/networks';
 import { runningPlan, taskName } from '../world/plans';
-import { isDriving, poseOf, type Robot, STATE, TASK_SECONDS, taskIdOf } from '../world/robots';
+import { poseOf, type Robot, STATE, TASK_SECONDS, taskIdOf } from '../world/robots';
+import { chassisParts } from '../world/self-check';
 
 /** A frame about the robot itself. */
 const about = (type: string, tell: (robot: Robot, world: World) => object) => (world: World) => ({
@@ -47,6 +48,8 @@ const status = (robot: Robot, world: World) => ({
     sewageWater: robot.sewageWater,
     emergencyStop: robot.state === STATE.emergencyStop,
     emergencyStopManual: robot.isPushed,
+    enableManualPush: robot.isPushed,
+    ...chassisParts(world, robot),
   },
   navStatus: robot.steering ? 1 : 2,
   networkStatus: world.hasInternet,
@@ -105,27 +108,23 @@ export const realtime: Family<RobotUser> = {
     { every: 2000, frame: about('TASK_STATUS', task) },
     {
       every: 2000,
-      frame: about('BASE_STATION_STATUS', (robot) => ({
-        bluetoothConnect: true,
+      frame: about('BASE_STATION_STATUS', (_, { motors, station }) => ({
+        bluetoothConnect: station.bluetoothConnect,
         addWater: false,
-        sewageDischarge: false,
+        sewageDischarge: station.sewageDischarge,
         businessStatus: 0,
-        running: !isDriving(robot),
+        running: motors.has(9),
       })),
     },
     {
       every: 2000,
-      frame: about('BASE_STATION_BUSINESS_STATUS', () => ({
-        bluetoothConnect: true,
-        bluetoothStatus: 1,
+      frame: about('BASE_STATION_BUSINESS_STATUS', (_, { station }) => ({
+        ...station,
+        bluetoothStatus: station.bluetoothConnect ? 1 : 0,
         tankExistence: true,
-        sewageDischarge: false,
         sewageFull: false,
         sewageEmpty: false,
         addWater: false,
-        addWaterPump: false,
-        addWaterValue: false,
-        mainValve: true,
       })),
     },
   ],

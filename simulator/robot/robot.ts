@@ -1,7 +1,9 @@
+import { ROBOT_MODULE_TYPES as MODULE } from '@/config/robot-states';
 import type { Family } from '../family';
 import { ok, refuse } from '../wire';
 import { hardware } from '../world/hardware';
 import { itself, type RobotUser } from '../world/local-robot';
+import { changeParams } from '../world/params';
 import { mapOf, resetStop, STATE } from '../world/robots';
 import { steer, switchRemoteControl } from '../world/steering';
 import { advancedSettings } from './realtime';
@@ -35,7 +37,11 @@ export const robot: Family<RobotUser> = {
 
     'POST /robot/control': ({ world, json }) => {
       const robot = itself(world);
-      const { controlType, emergencyStopType } = json ?? {};
+      const { controlType, emergencyStopType, useEba } = json ?? {};
+      if (controlType === 8) {
+        const why = changeParams(world, robot, { moduleType: MODULE.ROBOT_CONFIG, useEba });
+        return why ? refuse(400, why) : ok();
+      }
       if (controlType !== 9) return refuse(400, 'Unknown control');
       if (robot.state !== STATE.emergencyStop) return refuse(400, 'There is no emergency stop');
       robot.isPushed = emergencyStopType === 1;

@@ -18,6 +18,7 @@ import { relocalisation } from './relocalisation';
 import { robots } from './robots';
 import { routeRecordings } from './route-recordings';
 import { runs } from './runs';
+import { selfCheck } from './self-check';
 import { steering } from './steering';
 import { tasks } from './tasks';
 import { vendors } from './vendors';
@@ -47,6 +48,7 @@ const parts: Part<object>[] = [
   robots,
   routeRecordings,
   runs,
+  selfCheck,
   steering,
   tasks,
   vendors,

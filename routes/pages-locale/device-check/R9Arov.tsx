@@ -1,5 +1,6 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
+import { DeviceCheckScreen } from '@/components/device-check/DeviceCheckScreen';
+import { ROBOT_TYPES } from '@/config/robots/models';
 
 export default function R9ArovDeviceCheckScreen() {
-  return <PlaceholderScreen title="t_device_check" />;
+  return <DeviceCheckScreen robotType={ROBOT_TYPES.Q9_MINI} />;
 }

@@ -1,0 +1,64 @@
+import { Fragment, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import type { CheckItem } from './items';
+
+interface CheckCardsProps<Item> {
+  /** One without items isn't drawn. */
+  cards: Item[][];
+  /** Draws a `CheckRow`. */
+  row(item: Item): ReactNode;
+}
+
+const keyOf = ({ name, position }: CheckItem) => `${name} ${position}`;
+
+export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsProps<Item>) => (
+  <ScrollView style={styles.scroll} contentContainerStyle={styles.cards}>
+    {cards.flatMap((items) =>
+      items[0] ? (
+        <View key={keyOf(items[0])} style={styles.card}>
+          {items.map((item) => (
+            <Fragment key={keyOf(item)}>{row(item)}</Fragment>
+          ))}
+        </View>
+      ) : (
+        []
+      ),
+    )}
+  </ScrollView>
+);
+
+/** The part at the left, what is said of it at the right; below it where long words need the room. */
+export function CheckRow({ item, children }: { item: CheckItem; children: ReactNode }) {
+  const { t } = useAppTranslation();
+  return (
+    <View style={styles.row}>
+      <ThemedText style={styles.name}>
+        {t(item.name)}
+        {item.position && <ThemedText style={styles.position}>（{t(item.position)}）</ThemedText>}
+      </ThemedText>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1 },
+  cards: { padding: 16, gap: 12 },
+  // Shows between the rows as their dividers.
+  card: { gap: 1, overflow: 'hidden', borderRadius: 12, backgroundColor: '#EEF0F4' },
+  row: {
+    minHeight: 56,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    backgroundColor: '#FFFFFF',
+  },
+  name: { flexShrink: 1, lineHeight: 22 },
+  position: { ...designTokens.CAPTION_TEXT_STYLE, color: designTokens.TEXT_COLOR_HINT },
+});

@@ -1,0 +1,69 @@
+import { useState, useSyncExternalStore } from 'react';
+import { StyleSheet } from 'react-native';
+import { SettingActionButton } from '@/components/robot-settings/rows';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+import { useBaseStation, useRobotStore } from '@/stores/locale';
+import { CheckCards, CheckRow } from './CheckCards';
+import type { LiveRobot, ManualCheckItem } from './manual-items';
+
+/** The user tries the robot's parts one by one, and watches what it reports of them. */
+export const ManualCheckPanel = ({ cards }: { cards: ManualCheckItem[][] }) => (
+  <CheckCards cards={cards} row={(item) => <ManualRow item={item} />} />
+);
+
+function ManualRow({ item }: { item: ManualCheckItem }) {
+  const { t } = useAppTranslation();
+  const [isSwitchedOn, setSwitchedOn] = useState(false);
+  const text = resolveI18nText(
+    useLiveText(() => item.text(liveRobot(isSwitchedOn))),
+    t,
+  );
+  const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
+  const [press, busy] = useSingleFlight(async () => {
+    if (await item.run?.(liveRobot(isSwitchedOn))) setSwitchedOn(!isSwitchedOn);
+  });
+  return (
+    <CheckRow item={item}>
+      {item.run ? (
+        <SettingActionButton
+          label={text}
+          spokenLabel={spoken.join(', ')}
+          pending={busy}
+          disabled={busy}
+          onPress={press}
+        />
+      ) : (
+        <ThemedText style={styles.value}>{text}</ThemedText>
+      )}
+    </CheckRow>
+  );
+}
+
+/** As the robot last reported it. */
+function liveRobot(isSwitchedOn: boolean): LiveRobot {
+  const { realtime } = useRobotStore.getState();
+  const { status, businessStatus } = useBaseStation.getState();
+  return {
+    chassis: realtime.chassisStatus ?? {},
+    state: realtime.robotState,
+    station: { ...businessStatus, running: status.running },
+    isSwitchedOn,
+  };
+}
+
+function follow(change: () => void) {
+  const ends = [useRobotStore.subscribe(change), useBaseStation.subscribe(change)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** The robot reports many times a second: a row is drawn anew only when its text changes. */
+const useLiveText = (read: () => string) => useSyncExternalStore(follow, read);
+
+const styles = StyleSheet.create({
+  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1, textAlign: 'right' },
+});
