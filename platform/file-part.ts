@@ -1,6 +1,7 @@
 import { File } from 'expo-file-system';
 
 export interface LocalFile {
+  /** Of a file on the phone, or "data:" with its content as Base64. */
   uri: string;
   name: string;
   /** MIME type. */
@@ -10,5 +11,10 @@ export interface LocalFile {
 /** A file as `FormData.append` takes it. */
 export async function buildFilePart({ uri, name, type }: LocalFile): Promise<Blob> {
   // Expo's `fetch` refuses React Native's own parts, which name only an address.
-  return { name, type, bytes: () => new File(uri).bytes() } as unknown as Blob;
+  return { name, type, bytes: async () => readBytes(uri) } as unknown as Blob;
+}
+
+function readBytes(uri: string) {
+  if (!uri.startsWith('data:')) return new File(uri).bytes();
+  return Uint8Array.from(atob(uri.slice(uri.indexOf(',') + 1)), (char) => char.charCodeAt(0));
 }

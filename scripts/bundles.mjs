@@ -15,7 +15,7 @@ export const expoEnvironment = {
 
 const notOfTheApp = /^(dev|e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 const notOfTheWorkshop =
-  /^(e2e|jest|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|widgets))\/|\.md$|\.test\.tsx?$/;
+  /^(e2e|jest|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|sketchpad|widgets))\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the bundles are made of. */
 function sourcesMark(left) {

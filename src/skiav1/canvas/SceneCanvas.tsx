@@ -39,10 +39,13 @@ export function SceneCanvas({
   screen,
   opacity,
   active = true,
+  ground = CANVAS_COLOR,
+  edition = 0,
+  shownEdition,
 }: SceneCanvasProps) {
   const { shown, visible } = useShown(view, opacity, active);
   const [picture] = useState(() =>
-    createPhonePicture(shown, visible, shown.get(), PixelRatio.get()),
+    createPhonePicture(shown, visible, shown.get(), PixelRatio.get(), shownEdition),
   );
   const { viewId, scale, place, sharp, overview, setSize } = picture;
   const isCovered = useCovered(active);
@@ -50,14 +53,16 @@ export function SceneCanvas({
   const fade = useFade(visible);
   const transform = useDerivedValue(() => toTransforms(shown.get()));
 
+  const style = { ...styles.canvas, backgroundColor: ground } as const;
+
   const resting = useMemo(
     () => (
       <Group>
-        <Fill color={CANVAS_COLOR} />
+        <Fill color={ground} />
         <Group transform={place}>{!isTaken && still(scale)}</Group>
       </Group>
     ),
-    [still, scale, place, isTaken],
+    [still, scale, place, isTaken, ground],
   );
   useTree(
     picture,
@@ -73,16 +78,17 @@ export function SceneCanvas({
     </>,
     active,
     setTaken,
+    edition,
   );
 
   return (
     <View
-      style={styles.canvas}
+      style={style}
       onLayout={({ nativeEvent: { layout } }) => {
         scheduleOnUI(setSize, { width: layout.width, height: layout.height });
       }}
     >
-      <SkiaPictureView nativeID={`${viewId}`} style={styles.canvas} />
+      <SkiaPictureView nativeID={`${viewId}`} style={style} />
     </View>
   );
 }
@@ -135,6 +141,7 @@ function useTree(
   active: boolean,
   /** Told when the scene of a covered canvas has become another screen's. */
   setTaken: (isTaken: boolean) => void,
+  edition: number,
 ) {
   const tree = useRef<ReturnType<typeof createCanvasTree>>(null);
   const isActive = useRef(active);
@@ -168,7 +175,10 @@ function useTree(
     isActive.current = active;
     if (active) setTaken(false);
   }, [active, setTaken]);
-  useLayoutEffect(() => tree.current?.render(drawing), [drawing]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another edition is another drawing
+  useLayoutEffect(() => {
+    tree.current?.render(drawing).then(() => scheduleOnUI(picture.setEdition, edition));
+  }, [drawing]);
   useEffect(
     () => onForeground((isInFront) => isInFront && scheduleOnUI(picture.drawAnew)),
     [picture],
@@ -206,6 +216,5 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     left: 0,
-    backgroundColor: CANVAS_COLOR,
   },
 });

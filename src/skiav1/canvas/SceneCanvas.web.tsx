@@ -18,11 +18,21 @@ export function SceneCanvas({ active = true, ...sheets }: SceneCanvasProps) {
   return active ? <Sheets {...sheets} /> : null;
 }
 
-function Sheets({ view, still, live, screen, opacity }: SceneCanvasProps) {
+function Sheets({
+  view,
+  still,
+  live,
+  screen,
+  opacity,
+  ground = CANVAS_COLOR,
+  edition = 0,
+  shownEdition,
+}: SceneCanvasProps) {
   const [drawnScale] = useState(() => makeMutable(view.scale.get()));
   const [stillHost, stillSheet] = useSheet(
-    (host) => new StillSheet(host, view, drawnScale),
+    (host) => new StillSheet(host, view, drawnScale, ground),
     useMemo(() => still(drawnScale), [still, drawnScale]),
+    (sheet) => sheet.onceShown(() => shownEdition?.set(edition)),
   );
   const liveFade = useFade(opacity);
   const [liveHost] = useSheet(
@@ -43,7 +53,7 @@ function Sheets({ view, still, live, screen, opacity }: SceneCanvasProps) {
   const fade = useAnimatedStyle(() => ({ opacity: opacity?.get() ?? 1 }));
 
   return (
-    <View style={[styles.sheet, styles.ground]}>
+    <View style={[styles.sheet, styles.ground, { backgroundColor: ground }]}>
       <Animated.View style={[styles.sheet, fade]}>
         <div ref={stillHost} style={hostStyle} />
       </Animated.View>
@@ -53,7 +63,12 @@ function Sheets({ view, still, live, screen, opacity }: SceneCanvasProps) {
 }
 
 /** A sheet that shows `drawing`, in the element that takes `host`. */
-function useSheet<S extends Sheet>(create: (host: HTMLElement) => S, drawing: ReactNode) {
+function useSheet<S extends Sheet>(
+  create: (host: HTMLElement) => S,
+  drawing: ReactNode,
+  /** Called when the sheet has the drawing. */
+  onDrawn?: (sheet: S) => void,
+) {
   const host = useRef<HTMLDivElement>(null);
   const tree = useRef<ReturnType<typeof createSkiaTree>>(null);
   const sheet = useRef<S>(null);
@@ -77,7 +92,10 @@ function useSheet<S extends Sheet>(create: (host: HTMLElement) => S, drawing: Re
     };
   }, []);
 
-  useLayoutEffect(() => tree.current?.render(drawing), [drawing]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told of each drawing, not of each render
+  useLayoutEffect(() => {
+    tree.current?.render(drawing).then(() => sheet.current && onDrawn?.(sheet.current));
+  }, [drawing]);
 
   return [host, sheet] as const;
 }
@@ -86,5 +104,5 @@ const hostStyle = { position: 'absolute', inset: 0, pointerEvents: 'none' } as c
 
 const styles = StyleSheet.create({
   sheet: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
-  ground: { backgroundColor: CANVAS_COLOR, overflow: 'hidden' },
+  ground: { overflow: 'hidden' },
 });

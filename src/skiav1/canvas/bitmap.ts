@@ -1,6 +1,5 @@
 import type { SkPicture } from 'canvaskit-wasm';
 import type { SceneTransform, Size } from '../graphics/types';
-import { CANVAS_COLOR } from './types';
 
 /** Draws into an element of the page without the graphics chip. */
 export interface Bitmap {
@@ -44,7 +43,12 @@ function createStrips(element: HTMLElement, { width, height }: Size, density: nu
  * of short lines several times faster this way than through WebGL, and fastest into an opaque picture
  * of this very pixel layout.
  */
-export function createBitmap(element: HTMLElement, size: Size, density: number): Bitmap {
+export function createBitmap(
+  element: HTMLElement,
+  size: Size,
+  density: number,
+  ground: string,
+): Bitmap {
   const kit = globalThis.CanvasKit;
   const width = Math.round(size.width * density);
   const height = Math.round(size.height * density);
@@ -57,7 +61,7 @@ export function createBitmap(element: HTMLElement, size: Size, density: number):
     colorSpace: kit.ColorSpace.SRGB,
   };
   const surface = kit.MakeRasterDirectSurface(layout, memory, width * 4)!;
-  const background = kit.parseColorString(CANVAS_COLOR);
+  const background = kit.parseColorString(ground);
   const strips = createStrips(element, { width, height }, density);
   return {
     paint(picture, { translateX, translateY, scale, rotation }) {

@@ -35,7 +35,8 @@ export function createCanvasTree(onSteps: (first: Steps | null, others: Steps) =
     onSteps(isFirstNew ? record(nodes.slice(0, 1)) : null, record(nodes.slice(1)));
   };
   return {
-    render: (drawing: ReactNode) => void root.render(drawing),
+    /** Resolves when `onSteps` has had its steps. */
+    render: (drawing: ReactNode) => root.render(drawing),
     /** What was drawn last stays: it is seen until the screen has gone. */
     dispose() {
       container.redraw = () => {};

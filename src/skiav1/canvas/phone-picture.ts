@@ -51,6 +51,7 @@ export function createPhonePicture(
   firstView: SceneTransform,
   /** Pixels a point. */
   density: number,
+  shownEdition?: SharedValue<number>,
 ) {
   lastViewId += 1;
   const viewId = lastViewId;
@@ -68,6 +69,7 @@ export function createPhonePicture(
   /** The same record for all frames. */
   const frame = makeMutable<SkPicture | null>(null);
   const isStale = makeMutable(false);
+  const edition = makeMutable(0);
   const isSharpening = makeMutable(false);
   const restTimer = makeMutable<ReturnType<typeof setTimeout> | undefined>(undefined);
   const idleTimer = makeMutable<ReturnType<typeof setTimeout> | undefined>(undefined);
@@ -116,6 +118,7 @@ export function createPhonePicture(
     if (!isStale.get() || visible.get() === 0) return;
     isStale.set(false);
     take(sharp, shown.get(), size.get(), density);
+    shownEdition?.set(edition.get());
     if (!overview.image.get() || overviewScale.get() === scale.get()) return;
     clearTimeout(idleTimer.get());
     idleTimer.set(
@@ -161,6 +164,13 @@ export function createPhonePicture(
       isStale.set(true);
       // Other changes may come in the same step.
       queueMicrotask(refresh);
+    },
+
+    /** Of the steps that were set last. */
+    setEdition(next: number) {
+      'worklet';
+      edition.set(next);
+      if (!isStale.get()) shownEdition?.set(next);
     },
 
     setSize(next: Size) {

@@ -50,7 +50,8 @@ export function createSkiaTree(onPicture: (picture: SkPicture) => void) {
   canvases.registerView(id, { setPicture: ({ ref }) => onPicture(ref) });
   const root = new SkiaSGRoot(sceneApi, lastId);
   return {
-    render: (drawing: ReactNode) => void root.render(drawing),
+    /** Resolves when `onPicture` has had its picture. */
+    render: (drawing: ReactNode) => root.render(drawing),
     dispose() {
       root.unmount();
       // Its last drawings may still be on the way.

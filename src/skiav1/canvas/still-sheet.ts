@@ -51,6 +51,7 @@ export class StillSheet implements Sheet {
   private overviewScale = 0;
   private overviewTimer: ReturnType<typeof setTimeout> | undefined;
   private movedAt = 0;
+  private untold: (() => void)[] = [];
   private shown: SceneTransform;
   private drawn: SceneTransform;
 
@@ -59,6 +60,7 @@ export class StillSheet implements Sheet {
     private readonly view: CanvasView,
     /** Follows the view's scale whenever the picture is drawn. */
     private readonly drawnScale: SharedValue<number>,
+    private readonly ground: string,
   ) {
     this.overview = addMovingBox(host);
     this.element = addMovingBox(host);
@@ -68,7 +70,7 @@ export class StillSheet implements Sheet {
 
   setSize(size: Size, density: number) {
     this.bitmap?.dispose();
-    this.bitmap = createBitmap(this.element, size, density);
+    this.bitmap = createBitmap(this.element, size, density, this.ground);
     // At once: its canvases are new and blank.
     this.paint();
   }
@@ -79,6 +81,12 @@ export class StillSheet implements Sheet {
     if (this.isScaling) return;
     this.isOverviewStale = true;
     this.redraw();
+  }
+
+  /** For what has been set just now: calls once it is seen. */
+  onceShown(tell: () => void) {
+    this.untold.push(tell);
+    if (!this.isStale) this.tellShown();
   }
 
   viewChanged() {
@@ -128,11 +136,16 @@ export class StillSheet implements Sheet {
     this.drawn = this.shown;
     this.bitmap.paint(this.picture, this.drawn);
     this.place();
+    this.tellShown();
     if (this.isOverviewStale || this.overviewScale !== this.drawn.scale) {
       clearTimeout(this.overviewTimer);
       this.overviewTimer = setTimeout(this.paintOverview, OVERVIEW_DELAY);
     }
   };
+
+  private tellShown() {
+    for (const tell of this.untold.splice(0)) tell();
+  }
 
   private place() {
     this.element.style.transform = toCss(getPictureShift(this.drawn, this.shown));
@@ -146,7 +159,7 @@ export class StillSheet implements Sheet {
     if (!this.picture || !map) return;
     const { size, view } = getOverview(map);
     this.overviewView = view;
-    const bitmap = createBitmap(this.overview, size, 1);
+    const bitmap = createBitmap(this.overview, size, 1, this.ground);
     bitmap.paint(this.picture, view);
     bitmap.dispose();
     this.isOverviewStale = false;

@@ -25,9 +25,17 @@ export interface SceneCanvasProps {
   opacity?: DerivedValue<number>;
   /** False while another screen lies over this one: nothing is drawn then. */
   active?: boolean;
+  /** The colour around the map. */
+  ground?: string;
+  /**
+   * Numbers what `still` draws, from 1 upwards; `shownEdition` follows as soon as that is seen, so that
+   * what a finger has left behind can stay in `live` until then.
+   */
+  edition?: number;
+  shownEdition?: SharedValue<number>;
 }
 
-/** Around the map. */
+/** Around the map, unless a screen has another. */
 export const CANVAS_COLOR = '#EEF1F5';
 
 /** Milliseconds after the last drawing, until the small picture of the whole map follows. */

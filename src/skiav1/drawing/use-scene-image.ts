@@ -1,8 +1,8 @@
 import { type SkImage, Skia } from '@shopify/react-native-skia';
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { ImageSource } from '../graphics/types';
 import { decodeImage } from './decode-image';
-import { afterDrawing } from './use-release';
+import { afterDrawing, useRelease } from './use-release';
 
 /** Milliseconds: a robot that left its Wi-Fi may never answer. */
 const PATIENCE = 30_000;
@@ -64,4 +64,50 @@ export function useSceneImage(source: ImageSource | null | undefined, callbacks:
     else onFailed?.();
   }, [current, image, onLoaded, onFailed]);
   return image;
+}
+
+/**
+ * The image of the newest address that had one, with that address: it stays until another has come.
+ * `onSettled` tells in the same step that the image of an address is shown, or that it won't be.
+ */
+export function useLastingImage(uri: string, onSettled: (uri: string, isShown: boolean) => void) {
+  const [shown, setShown] = useState<{ uri: string; image: SkImage | null }>({
+    uri: '',
+    image: null,
+  });
+  const latest = useRef({ shown, onSettled });
+  useLayoutEffect(() => {
+    latest.current = { shown, onSettled };
+  });
+  useRelease(shown.image);
+
+  useEffect(() => {
+    if (!uri) {
+      setShown({ uri, image: null });
+      return;
+    }
+    if (latest.current.shown.uri === uri) {
+      latest.current.onSettled(uri, true);
+      return;
+    }
+    const abort = new AbortController();
+    const settle = (image: SkImage | null) => {
+      if (abort.signal.aborted) {
+        image?.dispose();
+        return;
+      }
+      clearTimeout(timer);
+      // Once given up, it must not come after all.
+      abort.abort();
+      if (image) setShown({ uri, image });
+      latest.current.onSettled(uri, image !== null);
+    };
+    const timer = setTimeout(() => settle(null), PATIENCE);
+    loadImage({ uri }, abort.signal).then(settle, () => settle(null));
+    return () => {
+      clearTimeout(timer);
+      abort.abort();
+    };
+  }, [uri]);
+  return shown;
 }

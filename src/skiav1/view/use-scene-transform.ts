@@ -16,6 +16,8 @@ interface SceneTransformOptions {
   maxScale?: number;
   enableRotation?: boolean;
   enablePan?: boolean;
+  /** How many fingers it takes at least to move the map; with one of them others may draw. */
+  panFingers?: 1 | 2;
 }
 
 /** What moves the map under the fingers. */
@@ -26,6 +28,7 @@ export function useSceneTransform({
   maxScale = MAX_SCALE,
   enableRotation = true,
   enablePan = true,
+  panFingers = 1,
 }: SceneTransformOptions) {
   const origin = useSharedValue({ x: 0, y: 0 });
 
@@ -33,6 +36,7 @@ export function useSceneTransform({
     () =>
       Gesture.Pan()
         .enabled(enablePan)
+        .minPointers(panFingers)
         .maxPointers(2)
         .averageTouches(true)
         .onTouchesDown((event) => noteTouch(touch, event))
@@ -40,7 +44,7 @@ export function useSceneTransform({
           const { dx, dy } = takeChange(touch, event);
           panView(view, dx, dy);
         }),
-    [enablePan, touch, view],
+    [enablePan, panFingers, touch, view],
   );
   const pinchGesture = useMemo(
     () =>

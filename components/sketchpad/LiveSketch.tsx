@@ -1,0 +1,111 @@
+import {
+  Blend,
+  Circle,
+  ColorShader,
+  FilterMode,
+  Group,
+  ImageShader,
+  Line,
+  MipmapMode,
+  Path,
+  type SkImage,
+} from '@shopify/react-native-skia';
+import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import type { SketchHand } from './sketch-hand';
+
+/** Around the picture. */
+export const GROUND = '#F8FAFC';
+
+const RIM = 'rgba(15, 23, 42, 0.72)';
+const ERASER_RING = 'rgba(0, 0, 0, 0.88)';
+const pixels = { filter: FilterMode.Nearest, mipmap: MipmapMode.None };
+const round = { style: 'stroke', strokeCap: 'round', strokeJoin: 'round' } as const;
+
+/** What a finger draws, until the still picture has it. In pixels of the image. */
+export function LiveStrokes({ hand, image }: { hand: SketchHand; image: SkImage | null }) {
+  const color = useDerivedValue(() => hand.pathPen.get().color);
+  const width = useDerivedValue(() => hand.pathPen.get().size);
+  const brush = useDerivedValue<number>(() => (hand.pathPen.get().tool === 'eraser' ? 0 : 1));
+  const eraser = useDerivedValue<number>(() => 1 - brush.get());
+  return (
+    <>
+      <Path {...round} path={hand.path} color={color} strokeWidth={width} opacity={brush} />
+      {/* The strokes are in the still picture, out of reach: it paints what lies below them. */}
+      <Path {...round} path={hand.path} strokeWidth={width} opacity={eraser}>
+        {image ? (
+          <Blend mode="srcOver">
+            <ColorShader color={GROUND} />
+            <ImageShader image={image} sampling={pixels} />
+          </Blend>
+        ) : (
+          <ColorShader color={GROUND} />
+        )}
+      </Path>
+    </>
+  );
+}
+
+const nowhere = { x: 0, y: 0 };
+
+interface LineProps {
+  hand: SketchHand;
+  /** Of the view. */
+  scale: SharedValue<number>;
+  hasHandles: boolean;
+}
+
+/** The line under edit. */
+export function LiveLine({ hand, scale, hasHandles }: LineProps) {
+  const line = useDerivedValue(() => (hand.line.get() ?? hand.keptLine.get())?.stroke ?? null);
+  const start = useDerivedValue(() => line.get()?.points[0] ?? nowhere);
+  const end = useDerivedValue(() => line.get()?.points[1] ?? nowhere);
+  const color = useDerivedValue(() => line.get()?.color ?? GROUND);
+  const width = useDerivedValue(() => line.get()?.size ?? 0);
+  const rimWidth = useDerivedValue(() => width.get() + 2);
+  const visible = useDerivedValue<number>(() => (line.get() ? 1 : 0));
+  const rimVisible = useDerivedValue<number>(() =>
+    hand.line.get() && color.get().toUpperCase() === '#FFFFFF' ? 1 : 0,
+  );
+  const outer = useDerivedValue(() => 10 / scale.get());
+  const inner = useDerivedValue(() => 6 / scale.get());
+  return (
+    <Group opacity={visible}>
+      <Line
+        {...round}
+        p1={start}
+        p2={end}
+        color={RIM}
+        strokeWidth={rimWidth}
+        opacity={rimVisible}
+      />
+      <Line {...round} p1={start} p2={end} color={color} strokeWidth={width} />
+      {hasHandles &&
+        [start, end].map((point, i) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: always these two
+          <Group key={i}>
+            <Circle c={point} r={outer} color="rgba(255, 255, 255, 0.9)" />
+            <Circle c={point} r={inner} color="#2563EB" />
+          </Group>
+        ))}
+    </Group>
+  );
+}
+
+/** Around the finger, which hides what it draws. In screen points. */
+export function TouchCursor({ hand, scale }: { hand: SketchHand; scale: SharedValue<number> }) {
+  const centre = useDerivedValue(() => hand.cursor.get() ?? nowhere);
+  const visible = useDerivedValue<number>(() => (hand.cursor.get() ? 1 : 0));
+  const color = useDerivedValue(() => hand.cursor.get()?.pen.color ?? GROUND);
+  const ringColor = useDerivedValue(() =>
+    hand.cursor.get()?.pen.tool === 'eraser' ? ERASER_RING : color.get(),
+  );
+  const size = useDerivedValue(() => hand.cursor.get()?.pen.size ?? 0);
+  const ring = useDerivedValue(() => Math.max(8, (size.get() * scale.get()) / 2) + 6);
+  const dot = useDerivedValue(() => Math.max(size.get() / 2, 1));
+  return (
+    <Group opacity={visible}>
+      <Circle c={centre} r={ring} style="stroke" strokeWidth={2} color={ringColor} />
+      <Circle c={centre} r={dot} color={color} />
+    </Group>
+  );
+}

@@ -1,0 +1,254 @@
+import { Skia, type SkPath } from '@shopify/react-native-skia';
+import { makeMutable, type SharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { buildPath } from '@/src/skiav1/drawing/paths';
+import type { ViewValues } from '@/src/skiav1/scene/view-values';
+import { getScenePoint } from '@/src/skiav1/scene/viewport';
+import type { SketchPoint, SketchpadStroke, SketchpadTool } from './sketch';
+import { dragLine, findLineGrip, isNextPoint, type LineGrip } from './sketch-geometry';
+import { addStroke } from './stroke-drawing';
+
+/** Milliseconds after several fingers, in which one that is left or comes back draws nothing. */
+const PAUSE = 120;
+
+type Pen = Pick<SketchpadStroke, 'tool' | 'color' | 'size'>;
+
+/** What one touch has made; touches are counted from 1. */
+interface Made {
+  touch: number;
+  /** Without an id until the screen has it. */
+  stroke: SketchpadStroke;
+}
+
+interface Draft extends Made {
+  /** Where the finger is: only some of its places become points of the stroke. */
+  tip: SketchPoint;
+}
+
+interface Leaving extends Made {
+  /** The edition of the still picture that shows it; 0 as long as there is none. */
+  edition: number;
+}
+
+interface Grip {
+  part: LineGrip;
+  from: SketchPoint;
+  /** The line as it was then. */
+  points: SketchPoint[];
+}
+
+interface Cursor {
+  /** Screen points. */
+  x: number;
+  y: number;
+  pen: Pen;
+}
+
+/** What the fingers draw, as UI-thread values: nothing else takes part until one lifts. */
+export interface SketchHand {
+  pen: SharedValue<Pen>;
+  touches: SharedValue<number>;
+  /** Until then nothing is drawn; infinite while several fingers are down. */
+  pausedUntil: SharedValue<number>;
+  draft: SharedValue<Draft | null>;
+  /** The line under edit. */
+  line: SharedValue<Made | null>;
+  grip: SharedValue<Grip | null>;
+  /** Finished, but not yet in the still picture. */
+  strokes: SharedValue<Leaving[]>;
+  keptLine: SharedValue<Leaving | null>;
+  /** The draft and the finished strokes that were drawn like it. */
+  path: SharedValue<SkPath>;
+  pathPen: SharedValue<Pen>;
+  cursor: SharedValue<Cursor | null>;
+}
+
+export function createSketchHand(): SketchHand {
+  const pen: Pen = { tool: 'move' as SketchpadTool, color: '#000000', size: 1 };
+  return {
+    pen: makeMutable(pen),
+    touches: makeMutable(0),
+    pausedUntil: makeMutable(0),
+    draft: makeMutable<Draft | null>(null),
+    line: makeMutable<Made | null>(null),
+    grip: makeMutable<Grip | null>(null),
+    strokes: makeMutable<Leaving[]>([]),
+    keptLine: makeMutable<Leaving | null>(null),
+    path: makeMutable(Skia.Path.Make()),
+    pathPen: makeMutable(pen),
+    cursor: makeMutable<Cursor | null>(null),
+  };
+}
+
+/** The stroke up to the finger. */
+export function finishDraft({ stroke, tip }: Draft): SketchpadStroke {
+  'worklet';
+  const last = stroke.points[stroke.points.length - 1]!;
+  const isThere = last.x === tip.x && last.y === tip.y;
+  return isThere ? stroke : { ...stroke, points: [...stroke.points, tip] };
+}
+
+function showStrokes(hand: SketchHand) {
+  'worklet';
+  const draft = hand.draft.get();
+  const strokes = hand.strokes.get().map(({ stroke }) => stroke);
+  if (draft) strokes.push(finishDraft(draft));
+  const newest = strokes[strokes.length - 1];
+  const path = buildPath((builder) => {
+    for (const { tool, color, size, points } of strokes) {
+      if (tool === newest!.tool && color === newest!.color && size === newest!.size) {
+        addStroke(builder, points);
+      }
+    }
+  });
+  const before = hand.path.get();
+  hand.path.set(path);
+  if (newest) hand.pathPen.set({ tool: newest.tool, color: newest.color, size: newest.size });
+  before.dispose();
+}
+
+/** Forgets what a finger is drawing; a line that it drags stays where it is. */
+function dropTouch(hand: SketchHand) {
+  'worklet';
+  const line = hand.line.get();
+  if (line && hand.grip.get()) hand.line.set(line.stroke.id ? { ...line, touch: 0 } : null);
+  hand.grip.set(null);
+  hand.cursor.set(null);
+  if (!hand.draft.get()) return;
+  hand.draft.set(null);
+  showStrokes(hand);
+}
+
+export function pressSketch(
+  hand: SketchHand,
+  view: ViewValues,
+  x: number,
+  y: number,
+  fingers: number,
+) {
+  'worklet';
+  if (fingers > 1) {
+    hand.pausedUntil.set(Number.POSITIVE_INFINITY);
+    dropTouch(hand);
+    return;
+  }
+  if (Date.now() < hand.pausedUntil.get()) return;
+  const point = getScenePoint(view, x, y);
+  const pen = hand.pen.get();
+  const touch = hand.touches.get() + 1;
+  const stroke: SketchpadStroke = { ...pen, id: '', opacity: 1, points: [point] };
+  if (pen.tool === 'line') {
+    const line = hand.line.get()?.stroke;
+    const part = line ? findLineGrip(line.points, line.size, point, view.scale.get()) : 'end';
+    if (!part) return;
+    const points = line?.points ?? [point, point];
+    hand.line.set({ touch, stroke: line ?? { ...stroke, points } });
+    hand.grip.set({ part, from: point, points });
+    if (!line) hand.cursor.set({ x, y, pen });
+  } else {
+    hand.draft.set({ touch, stroke, tip: point });
+    hand.cursor.set({ x, y, pen });
+    showStrokes(hand);
+  }
+  hand.touches.set(touch);
+}
+
+export function moveOnSketch(hand: SketchHand, view: ViewValues, x: number, y: number) {
+  'worklet';
+  const point = getScenePoint(view, x, y);
+  const cursor = hand.cursor.get();
+  if (cursor) hand.cursor.set({ ...cursor, x, y });
+  const draft = hand.draft.get();
+  const line = hand.line.get();
+  const grip = hand.grip.get();
+  if (draft) {
+    const { points, size } = draft.stroke;
+    const isNext = isNextPoint(points[points.length - 1]!, point, size, view.scale.get());
+    const stroke = isNext ? { ...draft.stroke, points: [...points, point] } : draft.stroke;
+    hand.draft.set({ ...draft, stroke, tip: point });
+    showStrokes(hand);
+  } else if (line && grip) {
+    const points = dragLine(grip.points, grip.part, grip.from, point);
+    hand.line.set({ ...line, stroke: { ...line.stroke, points } });
+  }
+}
+
+/** Moves the draft to the finished strokes, where it is seen until the still picture has it. */
+function finishTouch(hand: SketchHand): Made | null {
+  'worklet';
+  const draft = hand.draft.get();
+  const line = hand.grip.get() ? hand.line.get() : null;
+  hand.cursor.set(null);
+  hand.grip.set(null);
+  if (!draft) return line;
+  const made = { touch: draft.touch, stroke: finishDraft(draft) };
+  hand.strokes.set([...hand.strokes.get(), { ...made, edition: 0 }]);
+  hand.draft.set(null);
+  showStrokes(hand);
+  return made;
+}
+
+/** `fingers` are still down. */
+export function liftFromSketch(
+  hand: SketchHand,
+  fingers: number,
+  onMade: (touch: number, stroke: SketchpadStroke) => void,
+) {
+  'worklet';
+  if (hand.pausedUntil.get() === Number.POSITIVE_INFINITY) {
+    if (fingers <= 1) hand.pausedUntil.set(Date.now() + PAUSE);
+    return;
+  }
+  const made = finishTouch(hand);
+  if (made) scheduleOnRN(onMade, made.touch, made.stroke);
+}
+
+/** The system has taken the touch away. */
+export function cancelTouch(hand: SketchHand) {
+  'worklet';
+  dropTouch(hand);
+  if (hand.pausedUntil.get() === Number.POSITIVE_INFINITY) hand.pausedUntil.set(Date.now() + PAUSE);
+}
+
+/** The screen has taken what the touches up to this one have made, also when one still draws. */
+export function endTouches(hand: SketchHand, touch: number) {
+  'worklet';
+  if (hand.touches.get() <= touch) finishTouch(hand);
+}
+
+/** The still picture has come to this edition: what it shows is no longer drawn above it. */
+export function leaveToPicture(hand: SketchHand, edition: number) {
+  'worklet';
+  const hasLeft = (made: Leaving) => made.edition > 0 && made.edition <= edition;
+  const line = hand.keptLine.get();
+  if (line && hasLeft(line)) hand.keptLine.set(null);
+  const strokes = hand.strokes.get();
+  const left = strokes.filter((made) => !hasLeft(made));
+  if (left.length === strokes.length) return;
+  hand.strokes.set(left);
+  showStrokes(hand);
+}
+
+/**
+ * The screen has answered to the touches up to `touch`, with an edition of its strokes and the line under
+ * edit. A line that has become one of the strokes is seen until the still picture has it.
+ */
+export function settleSketch(
+  hand: SketchHand,
+  touch: number,
+  edition: number,
+  line: SketchpadStroke | null,
+  isLineKept: boolean,
+) {
+  'worklet';
+  hand.strokes.set(
+    hand.strokes
+      .get()
+      .map((made) => (made.edition === 0 && made.touch <= touch ? { ...made, edition } : made)),
+  );
+  const own = hand.line.get();
+  // A finger has gone on with it since.
+  if (own && own.touch > touch) return;
+  if (own && !line && isLineKept) hand.keptLine.set({ ...own, edition });
+  hand.line.set(line && { touch: 0, stroke: line });
+}

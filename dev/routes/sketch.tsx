@@ -1,0 +1,1 @@
+export { SketchWorkshop as default } from '../SketchWorkshop';
