@@ -2,6 +2,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
@@ -24,6 +26,11 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
+      header={
+        <ThemedText accessibilityRole="header" style={styles.title}>
+          {t('t_water_volume_alarm_return_time')}
+        </ThemedText>
+      }
       footer={
         <View style={styles.buttons}>
           <View style={styles.button}>
@@ -51,6 +58,7 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
 }
 
 const styles = StyleSheet.create({
+  title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 10 },
   list: { maxHeight: 300 },
   choice: { minHeight: 48, backgroundColor: '#FFFFFF' },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
