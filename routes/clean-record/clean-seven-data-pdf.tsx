@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanSevenDataPdfScreen() {
-  return <PlaceholderScreen />;
-}
+export { CleanSevenDataPdfScreen as default } from '@/components/clean-seven-data-pdf/CleanSevenDataPdfScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanSevenDataScreen() {
-  return <PlaceholderScreen />;
-}
+export { CleanSevenDataScreen as default } from '@/components/clean-seven-data/CleanSevenDataScreen';

@@ -1,0 +1,85 @@
+import { useLocalSearchParams } from 'expo-router';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { getCleanLogsreportweekdataApi } from '@/api/clean';
+import { dataOf } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { ExportBar } from '@/components/reports/ExportBar';
+import { CommonLineCharts } from '@/components/reports/LineCharts';
+import { modeType } from '@/components/reports/report-tables';
+import { TotalTiles } from '@/components/reports/TotalTiles';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { writeRecordParam } from '@/lib/route-record';
+import { normalizeRouteParam } from '@/lib/values';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
+import { modelOf, useRobotStore } from '@/stores/robot-store';
+import { Swiper } from './Swiper';
+import { arrangeTotals, chartsOf } from './seven-days';
+
+const MARGIN = 16;
+
+/** What a robot did in the last seven days, as the fleet server adds it up. */
+export function CleanSevenDataScreen() {
+  const { t } = useAppTranslation();
+  const id = normalizeRouteParam(useLocalSearchParams().id);
+  const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+  const width = useWindowDimensions().width - 2 * MARGIN;
+  const [handOver] = useHandOver();
+  const week = useLoad(
+    id
+      ? () =>
+          dataOf(
+            getCleanLogsreportweekdataApi({ ...useUserStore.getState().getOpenidAndToken(), id }),
+          )
+      : null,
+    [id],
+  );
+  const total = arrangeTotals(week.data?.total ?? [], model);
+  const charts = week.data ? chartsOf(week.data, model, t) : {};
+
+  const openPdf = () =>
+    handOver({
+      pathname: '/clean-record/clean-seven-data-pdf',
+      params: {
+        dataInfo: writeRecordParam({ ...week.data, total }),
+        eOptions: writeRecordParam(charts),
+        id,
+      },
+    });
+
+  return (
+    <CommonPage backgroundColor="#F6F8FA" dismissKeyboardOnPress={false}>
+      <NavBar title={t('t_seven_days_data')} />
+      <ScrollView contentContainerStyle={styles.page}>
+        {id !== '' && <StatePanel of={week} />}
+        {total.length > 0 && (
+          <Swiper
+            data={total}
+            width={width}
+            renderItem={(entry) => {
+              const name = modeType[entry.mode];
+              return (
+                <View style={styles.total}>
+                  <ThemedText style={styles.mode}>{name && t(name)}</ThemedText>
+                  <TotalTiles total={entry} />
+                </View>
+              );
+            }}
+          />
+        )}
+        <CommonLineCharts options={charts} />
+      </ScrollView>
+      <ExportBar onPress={openPdf} />
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, padding: MARGIN, gap: 12 },
+  total: { padding: 15, gap: 8 },
+  mode: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+});

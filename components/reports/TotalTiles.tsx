@@ -1,0 +1,60 @@
+import { Image, StyleSheet, View } from 'react-native';
+import type { SevenDayModeTotal } from '@/api/clean';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
+import { useAppTranslation } from '@/locales';
+import { totalKeyList } from './report-tables';
+
+interface TotalTilesProps {
+  /** As the server sends it; what is missing stays empty. */
+  total: Partial<SevenDayModeTotal>;
+  /** Each on a card of its own. */
+  asCards?: boolean;
+}
+
+/** What a robot did in seven days: six figures, two to a row. */
+export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
+  const { t } = useAppTranslation();
+  const iconSize = asCards ? 33 : 30;
+  return (
+    <View style={styles.tiles}>
+      {totalKeyList.map(({ key, label, unit, icon }) => (
+        <View key={key} style={[styles.tile, asCards && styles.card]}>
+          <View style={styles.figure}>
+            <Image
+              source={{ uri: icon }}
+              fadeDuration={0}
+              style={{ width: iconSize, height: iconSize }}
+            />
+            <ThemedText numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
+              {total[key]}
+              <ThemedText style={styles.unit}>
+                {` ${unit === 't_cishu' ? t(unit) : unit}`}
+              </ThemedText>
+            </ThemedText>
+          </View>
+          <ThemedText numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
+            {preventAutoLineBreak(t(label))}
+          </ThemedText>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
+  tile: { width: '50%', height: 63, gap: 4, justifyContent: 'center' },
+  card: {
+    width: '48%',
+    height: 79,
+    paddingHorizontal: 10,
+    borderRadius: 10,
+    backgroundColor: '#fff',
+  },
+  figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  value: { flexShrink: 1, fontSize: 19, lineHeight: 26, fontWeight: '700' },
+  unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
+  label: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
+});

@@ -1,0 +1,26 @@
+import { layOutChart } from './line-chart';
+
+const chartOf = (...data: (number | null)[][]) =>
+  layOutChart(
+    ['Mon', 'Tue', 'Wed'],
+    data.map((values) => ({ name: '', color: '', data: values })),
+    265,
+  );
+
+test.each([
+  [[0, 0], '0.0 0.2 0.4 0.6 0.8 1.0', [150, 150]],
+  [[], '0.0 0.2 0.4 0.6 0.8 1.0', []],
+  [[7, null], '0.0 1.4 2.8 4.2 5.6 7.0', [20, 150]],
+  [[2.5], '0.0 0.6 1.2 1.8 2.4 3.0', [20]],
+  [[10, -3], '0.0 2.0 4.0 6.0 8.0 10.0', [20, 150]],
+])('values %j have the ticks %s and lie at %j', (data, ticks, heights) => {
+  const chart = chartOf(data);
+  expect(chart.ticks.marks.map(({ text }) => text).join(' ')).toBe(ticks);
+  expect(chart.lines[0]!.points.map(({ y }) => y)).toEqual(heights);
+});
+
+test('a chart spreads days and points by their own counts', () => {
+  const { labels, lines } = chartOf([1, 2], [5]);
+  expect(labels.marks.map(({ x }) => x)).toEqual([35, 135, 235]);
+  expect(lines.map(({ points }) => points.map(({ x }) => x))).toEqual([[35, 235], [35]]);
+});

@@ -1,0 +1,60 @@
+export interface ChartSeries {
+  name: string;
+  /** By day; a missing value is drawn as 0. */
+  data: readonly (number | null)[];
+  color: string;
+}
+
+export const CHART_HEIGHT = 190;
+/** Around the lines. */
+const LEFT = 35;
+const RIGHT = 30;
+const TOP = 20;
+const BOTTOM = 40;
+
+const TICKS = [0, 1, 2, 3, 4, 5];
+const FONT_SIZE = 10;
+
+/** Long texts are written smaller: else they would be cut, or run into each other. */
+const fontSizeFor = (texts: readonly string[], room: number) =>
+  Math.min(FONT_SIZE, room / (0.56 * Math.max(1, ...texts.map(({ length }) => length))));
+
+/** Where all parts of a line chart lie, points from its upper left corner. */
+export function layOutChart(
+  times: readonly string[],
+  series: readonly ChartSeries[],
+  width: number,
+) {
+  const plotWidth = width - LEFT - RIGHT;
+  const plotHeight = CHART_HEIGHT - TOP - BOTTOM;
+  const values = series.flatMap(({ data }) => data.filter((value) => value !== null));
+  const [lowest, highest] = [Math.min(0, ...values), Math.max(1, ...values)];
+  const yOf = (value: number) =>
+    TOP + plotHeight - ((value - lowest) / (highest - lowest)) * plotHeight;
+  /** Labels and points are spread by their own counts. */
+  const xOf = (place: number, count: number) => LEFT + (place / Math.max(count - 1, 1)) * plotWidth;
+
+  const step = Math.ceil(highest) / (TICKS.length - 1);
+  const ticks = TICKS.map((i) => ({ y: yOf(i * step), text: (i * step).toFixed(1) }));
+  return {
+    ticks: {
+      left: LEFT,
+      right: width - RIGHT,
+      marks: ticks,
+      fontSize: fontSizeFor(
+        ticks.map(({ text }) => text),
+        LEFT - 5,
+      ),
+    },
+    labels: {
+      y: CHART_HEIGHT - 25,
+      marks: times.map((text, i) => ({ x: xOf(i, times.length), text })),
+      fontSize: fontSizeFor(times, plotWidth / Math.max(times.length - 1, 1) - 4),
+    },
+    lines: series.map(({ name, color, data }) => ({
+      name,
+      color,
+      points: data.map((value, i) => ({ x: xOf(i, data.length), y: yOf(value ?? 0) })),
+    })),
+  };
+}
