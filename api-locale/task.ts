@@ -1,6 +1,6 @@
 import type { TaskRecord } from '@/api/task';
 import { sendHttp } from '@/lib/http';
-import { TOKEN_HEADER } from './request';
+import { type LocalRequestOptions, TOKEN_HEADER } from './request';
 import { robotLink } from './session';
 import { del, get, post, put } from './verbs';
 
@@ -132,8 +132,10 @@ export const quitTaskNoReturn = (params: { autoReturn: false }) => get('/task/qu
 export const getCleanTotalData = () =>
   get<{ totalArea: number; totalTime: number; totalCount: number }>('/task/cleanTotalData');
 
-export const getHistoryTackDetailList = (params: { pageNo: number; pageSize: number }) =>
-  get<CleanReportPage>('/task/report', params);
+export const getHistoryTackDetailList = (
+  params: { pageNo: number; pageSize: number },
+  options?: LocalRequestOptions,
+) => get<CleanReportPage>('/task/report', params, options);
 
 export const getReportQueue = (params: { reportId: string }) =>
   get<ReportQueueJob[]>('/task/reportQueue', params);

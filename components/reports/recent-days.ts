@@ -3,17 +3,22 @@ import { parseTime } from '@/lib/parse-time';
 import { toSafeNumber } from '@/lib/values';
 import { getCleanReportStatusVisual } from './robot-report';
 
-/** What a robot did on one day. Areas in m². */
-export interface DailyReportSummary {
-  /** "2026-04-28". */
-  date: string;
+/** What a robot did. Areas in m². */
+export interface ReportSummary {
   totalCount: number;
   completedCount: number;
   canceledCount: number;
   exceptionCount: number;
   coverArea: number;
   cleanedArea: number;
+  /** Spent cleaning. */
+  minutes: number;
   averagePercentComplete: number;
+}
+
+export interface DailyReportSummary extends ReportSummary {
+  /** "2026-04-28". */
+  date: string;
 }
 
 /** The last days up to today, the oldest first: "2026-04-28". */
@@ -37,27 +42,33 @@ export function filterReportsByRecentDays(reports: CleanReport[], days: number):
   return reports.filter((report) => labels.includes(dayOf(report)));
 }
 
-const sum = (reports: CleanReport[], field: 'coverArea' | 'cleanedArea' | 'percentComplete') =>
+type Figure = 'coverArea' | 'cleanedArea' | 'costTime' | 'percentComplete';
+
+const sum = (reports: CleanReport[], field: Figure) =>
   reports.reduce((total, report) => total + toSafeNumber(report[field]), 0);
+
+export function summarizeReports(reports: CleanReport[]): ReportSummary {
+  const count = (outcome: string) =>
+    reports.filter(({ status }) => getCleanReportStatusVisual(status).outcome === outcome).length;
+  return {
+    totalCount: reports.length,
+    completedCount: count('completed'),
+    canceledCount: count('canceled'),
+    exceptionCount: count('exception'),
+    coverArea: sum(reports, 'coverArea'),
+    cleanedArea: sum(reports, 'cleanedArea'),
+    minutes: sum(reports, 'costTime'),
+    averagePercentComplete: reports.length && sum(reports, 'percentComplete') / reports.length,
+  };
+}
 
 /** One for each of the last days, the oldest first. */
 export function buildRecentDailySummaries(
   reports: CleanReport[],
   days: number,
 ): DailyReportSummary[] {
-  return buildRecentDateLabels(days).map((date) => {
-    const ofDay = reports.filter((report) => dayOf(report) === date);
-    const count = (outcome: string) =>
-      ofDay.filter(({ status }) => getCleanReportStatusVisual(status).outcome === outcome).length;
-    return {
-      date,
-      totalCount: ofDay.length,
-      completedCount: count('completed'),
-      canceledCount: count('canceled'),
-      exceptionCount: count('exception'),
-      coverArea: sum(ofDay, 'coverArea'),
-      cleanedArea: sum(ofDay, 'cleanedArea'),
-      averagePercentComplete: ofDay.length && sum(ofDay, 'percentComplete') / ofDay.length,
-    };
-  });
+  return buildRecentDateLabels(days).map((date) => ({
+    date,
+    ...summarizeReports(reports.filter((report) => dayOf(report) === date)),
+  }));
 }

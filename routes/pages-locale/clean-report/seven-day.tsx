@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanReportSevenDayScreen() {
-  return <PlaceholderScreen />;
-}
+export { CleanReportSevenDayScreen as default } from '@/components/seven-day/CleanReportSevenDayScreen';

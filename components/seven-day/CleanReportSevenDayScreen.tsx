@@ -1,0 +1,158 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { formatArea, formatMinutesDuration, formatPercent } from '@/components/reports/formats';
+import {
+  buildRecentDailySummaries,
+  type DailyReportSummary,
+  filterReportsByRecentDays,
+  type ReportSummary,
+  summarizeReports,
+} from '@/components/reports/recent-days';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { useAppTranslation } from '@/locales';
+import { fetchAllCleanReports } from './all-reports';
+
+const DAYS = 7;
+
+/** What the robot did in the last seven days, added up from its own reports. */
+export function CleanReportSevenDayScreen() {
+  const { t } = useAppTranslation();
+  const reports = useLoad(fetchRecentReports, []);
+  return (
+    <CommonPage backgroundColor="#F2F2F2" dismissKeyboardOnPress={false}>
+      <NavBar title={t('t_seven_days_data')} />
+      <StatePanel
+        of={reports}
+        failedTitle={t('t_clean_report_seven_day_load_failed')}
+        emptyDescription={t('t_common_try_again_later')}
+      />
+      {reports.state === 'empty' && (
+        <View style={styles.reload}>
+          <FormButton title={t('t_common_reload')} onPress={reports.reload} />
+        </View>
+      )}
+      {reports.state === 'ready' && (
+        <ScrollView contentContainerStyle={styles.page} showsVerticalScrollIndicator={false}>
+          <View style={styles.card}>
+            <ThemedText style={styles.title}>{t('t_clean_report_recent_overview')}</ThemedText>
+            <ThemedText style={styles.grey}>
+              {t('t_clean_report_recent_overview_description')}
+            </ThemedText>
+          </View>
+          <Totals of={summarizeReports(reports.data)} />
+          <View style={styles.card}>
+            <ThemedText style={styles.title}>{t('t_clean_report_daily_detail')}</ThemedText>
+            {buildRecentDailySummaries(reports.data, DAYS)
+              .reverse()
+              .map((day) => (
+                <Day key={day.date} of={day} />
+              ))}
+          </View>
+        </ScrollView>
+      )}
+    </CommonPage>
+  );
+}
+
+const fetchRecentReports = async (signal: AbortSignal) =>
+  filterReportsByRecentDays(await fetchAllCleanReports(signal), DAYS);
+
+function Totals({ of: week }: { of: ReportSummary }) {
+  const { t } = useAppTranslation();
+  const counts = [
+    ['t_clean_report_total_tasks', week.totalCount, 't_clean_report_total_tasks_hint'],
+    ['t_finished', week.completedCount, 't_clean_report_completed_tasks_hint'],
+    ['t_canceled', week.canceledCount, 't_clean_report_canceled_tasks_hint'],
+    [
+      't_clean_report_exception_finished',
+      week.exceptionCount,
+      't_clean_report_exception_tasks_hint',
+    ],
+  ] as const;
+  const sums = [
+    ['t_clean_report_total_cover_area', formatArea(week.coverArea)],
+    ['t_accumulated_clean_area', formatArea(week.cleanedArea)],
+    ['t_clean_report_total_task_duration', formatMinutesDuration(week.minutes)],
+    ['t_clean_report_average_completion_rate', formatPercent(week.averagePercentComplete, 2)],
+  ] as const;
+  return (
+    <>
+      <View style={styles.counts}>
+        {counts.map(([label, value, hint]) => (
+          <View key={label} style={[styles.card, styles.count]}>
+            <ThemedText style={styles.grey}>{t(label)}</ThemedText>
+            <ThemedText style={styles.number}>{value}</ThemedText>
+            <ThemedText style={styles.hint}>{t(hint)}</ThemedText>
+          </View>
+        ))}
+      </View>
+      <View style={styles.card}>
+        <ThemedText style={styles.title}>{t('t_clean_report_accumulated_metrics')}</ThemedText>
+        {sums.map(([label, value]) => (
+          <View key={label} style={styles.row}>
+            <ThemedText style={[styles.grey, styles.label]}>{t(label)}</ThemedText>
+            <ThemedText style={styles.value}>{value}</ThemedText>
+          </View>
+        ))}
+      </View>
+    </>
+  );
+}
+
+function Day({ of: day }: { of: DailyReportSummary }) {
+  const { t } = useAppTranslation();
+  const counts = [
+    `${t('t_complete')} ${day.completedCount}`,
+    `${t('t_canceled')} ${day.canceledCount}`,
+    `${t('t_exceptions')} ${day.exceptionCount}`,
+  ];
+  const figures = [
+    t('t_clean_report_cover_area_value', { value: formatArea(day.coverArea) }),
+    t('t_clean_report_daily_cleaned_area', { value: formatArea(day.cleanedArea) }),
+    t('t_clean_report_daily_average_completion_rate', {
+      value: formatPercent(day.averagePercentComplete, 2),
+    }),
+  ];
+  return (
+    <View style={styles.day}>
+      <ThemedText style={styles.date}>{day.date}</ThemedText>
+      {[counts, figures].map((texts) => (
+        <ThemedText key={texts[0]} style={styles.grey}>
+          {texts.join(' | ')}
+        </ThemedText>
+      ))}
+    </View>
+  );
+}
+
+const DIVIDED = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#E5E7EB' };
+
+const styles = StyleSheet.create({
+  page: { padding: 12, gap: 12 },
+  reload: { padding: 20 },
+  card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: '#fff' },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  grey: { fontSize: 13, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  counts: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  count: { flexBasis: '40%', flexGrow: 1 },
+  number: { fontSize: 26, lineHeight: 34, fontWeight: '700' },
+  hint: designTokens.HELPER_TEXT_STYLE,
+  row: {
+    minHeight: 44,
+    paddingVertical: 10,
+    gap: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    ...DIVIDED,
+  },
+  label: { flexShrink: 1 },
+  value: { fontSize: 15, lineHeight: 22, fontWeight: '600' },
+  day: { paddingVertical: 10, gap: 2, ...DIVIDED },
+  date: { fontSize: 15, lineHeight: 22, fontWeight: '600' },
+});
