@@ -148,9 +148,11 @@ test('a start asks until the server agrees; what is covered asks no more', async
   expect(screen.queryByText(/charging point first/)).toBeNull();
   router.back();
 
+  // Its question comes with a refusal, too.
+  sim.answer({ path: START, code: 400, message: 'Charge first?', data: 1147, times: 1 });
   await press('Start Evening round');
   await press('Confirm');
-  await screen.findByText(/charging point first/);
+  await screen.findAllByText('Charge first?');
   // The task has started, whatever becomes of the next request.
   sim.answer({ path: '/device/usemap', delay: 500, code: 400, message: 'No map', times: 1 });
   await press('Confirm');

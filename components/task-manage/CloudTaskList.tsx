@@ -25,6 +25,7 @@ import { taskModeObj, taskScheTypeObj } from './cloud-tables';
 import { createDefaultTimeRange } from './schedule';
 import { TaskRow } from './TaskRow';
 import { useCloudStart } from './use-cloud-start';
+import { useLateSaves } from './use-late-saves';
 
 interface CloudTasks {
   /** The user's current robot, or "". */
@@ -67,6 +68,7 @@ export function CloudTaskList() {
     onReturn: true,
     log: '[task-manage]',
   });
+  useLateSaves(list.reload);
   const { robotId = '', tasks = [], at = 0 } = list.data ?? {};
 
   /** What the user has turned since; an older list doesn't know of it. */

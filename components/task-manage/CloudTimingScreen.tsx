@@ -27,6 +27,7 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
+import { tellTaskSave } from '@/stores/task-saves';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import {
   buildCloudForm,
@@ -90,8 +91,11 @@ export function CloudTimingScreen() {
     if (running === id) {
       return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
     }
-    const request = cleanUpdateApi({ ...who, ...toCleanUpdate(form), id }, robotId);
-    if (!(await isAccepted(request)) || !(await inFront())) return;
+    const isSaved = await isAccepted(
+      cleanUpdateApi({ ...who, ...toCleanUpdate(form), id }, robotId),
+    );
+    tellTaskSave();
+    if (!isSaved || !(await inFront())) return;
 
     const needsModes =
       form.mode === TASK_MODE.CUSTOMIZATION && stored?.mode !== TASK_MODE.CUSTOMIZATION;

@@ -31,6 +31,7 @@ import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/
 import { useRobotStore } from '@/stores/locale';
 import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
 import { TaskRow } from './TaskRow';
+import { useLateSaves } from './use-late-saves';
 import { useRobotStart } from './use-robot-start';
 import { useTaskModes } from './use-task-modes';
 
@@ -45,6 +46,7 @@ export function RobotTaskList() {
   const modes = useTaskModes();
   const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
+  useLateSaves(list.reload);
   const tasks = list.data ?? [];
 
   /** While the user chooses several tasks, in the order of his taps. */

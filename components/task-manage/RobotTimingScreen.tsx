@@ -24,6 +24,7 @@ import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
+import { tellTaskSave } from '@/stores/task-saves';
 import {
   buildTaskEditorForm,
   buildTaskSavePayload,
@@ -46,7 +47,8 @@ import { useTaskModes } from './use-task-modes';
 async function loadTask(taskId: string) {
   const task = await dataOf(getTaskDetail({ taskId }));
   if (!task) throw new Error('no such task');
-  return buildTaskEditorForm(task);
+  // Without its id it would be saved as a new one.
+  return buildTaskEditorForm({ ...task, taskId });
 }
 
 /** When and how a robot's own task runs. A stored one is saved here; a new one goes on to its queue. */
@@ -100,7 +102,9 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
         router.push('/pages-locale/task-queue');
       });
     }
-    if (!(await isAccepted(saveTask(payload), 't_common_try_again_later'))) return;
+    const isSaved = await isAccepted(saveTask(payload), 't_common_try_again_later');
+    tellTaskSave();
+    if (!isSaved) return;
     showAppSuccessToastV2(t('t_save_success'));
     if (await inFront()) router.back();
   }

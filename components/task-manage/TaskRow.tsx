@@ -87,7 +87,8 @@ export function TaskRow({
       </View>
       <View aria-hidden style={[styles.texts, styles.details]}>
         {details.map((detail, i) => (
-          <View key={detail} style={styles.detail}>
+          // biome-ignore lint/suspicious/noArrayIndexKey: a schedule and a mode may have one name
+          <View key={i} style={styles.detail}>
             <ThemedText style={styles.detailText}>{detail}</ThemedText>
             {i < details.length - 1 && <View style={styles.bar} />}
           </View>

@@ -3,7 +3,7 @@ import { type Href, router } from 'expo-router';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import type { TaskRecord } from '@/api/task';
-import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
@@ -176,6 +176,30 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   const [, , , ...added] = sim.world.tasks;
   expect(added).toMatchObject([{ name: timing.taskCode, jobs: [{ repetition: 2 }] }]);
   expect(other).toMatchObject({ start: '07:30:00', jobs: [{ repetition: 1 }] });
+});
+
+test.each(BOTH)('%s: whoever leaves during a save finds it in the list', async (mode) => {
+  const save = { path: MODES[mode].save, method: 'POST', delay: 600, times: 1 };
+  const timing = { ...save, path: mode === 'cloud' ? '/clean/update' : save.path };
+  await openList(mode);
+  await press(/^Evening round/);
+  await press('Schedule settings');
+  await fill('Task name', 'Late round');
+  sim.answer(timing);
+  await press('Save');
+  await press('Back');
+  await screen.findByRole('button', { name: /^Evening round/ });
+  await screen.findByRole('button', { name: /^Late round/ });
+
+  await press('Create task');
+  await press('Next');
+  await press('Add Entrance hall');
+  sim.answer(save);
+  await press('Done');
+  await press('Back');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+  expect(screen.queryByRole('button', { name: /^Task001/ })).toBeNull();
+  await screen.findByRole('button', { name: /^Task001/ });
 });
 
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {

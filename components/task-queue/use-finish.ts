@@ -16,6 +16,7 @@ import {
   showAppWarningToastV2,
 } from '@/stores/feedback/toasts';
 import { isRecord } from '@/stores/locale/readers';
+import { tellTaskSave } from '@/stores/task-saves';
 import type { QueueMode, QueueRobot } from './mode';
 import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
 
@@ -107,6 +108,8 @@ export function useFinish(
       if (isSent) setUnanswered(savedId || error instanceof Refusal ? undefined : queue);
       if (savedId) setTaskId(savedId);
       return tellFailure(error, 't_task_queue_save_failed');
+    } finally {
+      tellTaskSave();
     }
     showAppSuccessToastV2(t('t_save_success'));
     if (!isNew) return leave();

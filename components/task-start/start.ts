@@ -1,4 +1,4 @@
-import { cleanDefaultStartApi } from '@/api/clean';
+import { cleanDefaultStartApi, START_CONFIRMATION_CODES } from '@/api/clean';
 import { taskactionApi } from '@/api/device';
 import { planIssuedApi, taskReachableApi } from '@/api/task';
 import {
@@ -51,10 +51,16 @@ export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? '
       ),
     start: (job, reachChargePoint) =>
       'taskId' in job
-        ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint })
+        ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint }).then(
+            readQuestion,
+          )
         : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId }),
   };
 }
+
+/** Of a task's start: its question about the charging point may come with any code. */
+const readQuestion = (answer: ApiResponse<number | null>): ApiResponse<number | null> =>
+  START_CONFIRMATION_CODES.includes(answer.data) ? { ...answer, code: 200 } : answer;
 
 /** The robot on whose own network the phone is. */
 export function robotStart(): TaskStart {
