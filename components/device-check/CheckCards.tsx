@@ -46,7 +46,7 @@ export function CheckRow({ item, children }: { item: CheckItem; children: ReactN
 
 const styles = StyleSheet.create({
   scroll: { flex: 1 },
-  cards: { padding: 16, gap: 12 },
+  cards: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
   // Shows between the rows as their dividers.
   card: { gap: 1, overflow: 'hidden', borderRadius: 12, backgroundColor: '#EEF0F4' },
   row: {
@@ -54,11 +54,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 8,
     flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
+    justifyContent: 'flex-end',
+    columnGap: 12,
+    rowGap: 4,
     backgroundColor: '#FFFFFF',
   },
-  name: { flexShrink: 1, lineHeight: 22 },
+  name: { flexGrow: 1, flexShrink: 1, flexBasis: 100, lineHeight: 22 },
   position: { ...designTokens.CAPTION_TEXT_STYLE, color: designTokens.TEXT_COLOR_HINT },
 });

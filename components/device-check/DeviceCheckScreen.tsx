@@ -51,5 +51,5 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { marginHorizontal: 16, borderRadius: 12, backgroundColor: '#FFFFFF' },
+  tabs: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: '#FFFFFF' },
 });

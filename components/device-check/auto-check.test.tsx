@@ -50,7 +50,7 @@ test('the robot tests itself, and the user sees what failed, alone and among all
   expect(screen.getAllByText('Normal')).toHaveLength(count);
   expect(sim.received.find(path)).toHaveLength(2);
 
-  sim.answer({ path, delay: 5000 });
+  sim.answer({ path, delay: 1000 });
   await press('Check again');
   await waitFor(() => expect(screen.queryAllByText('Normal')).toEqual([]));
   await press('Manual', 'tab');

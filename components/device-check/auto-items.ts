@@ -141,6 +141,12 @@ export const POSITIONING = [
 
 export const LIGHT_BELT = part('lightBelt', 't_device_check_item_light_belt');
 
+export const DUST_BOX = removable(
+  'rollerVacReign',
+  't_device_check_item_vacuum_dust_box_component',
+  'hasRollerVacReign',
+);
+
 export const HUB_MOTORS = [
   part('hubMotorLeft', 't_device_check_item_left_hub_motor'),
   part('hubMotorRight', 't_device_check_item_right_hub_motor'),

@@ -25,7 +25,7 @@ const COMBINED = [
 ];
 
 /** The text keys of a camera's errors, which it tells in any order. */
-export function cameraErrors(codes: number[]): string[] {
+function cameraErrors(codes: number[]): string[] {
   const given = new Set(codes);
   const groups = COMBINED.map((group) => group.filter((code) => given.delete(code)));
   return [...[...given].map((code) => [code]), ...groups]

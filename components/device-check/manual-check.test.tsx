@@ -279,13 +279,14 @@ test('each button waits for its own answer, and the sewage pump goes by it', asy
   await open('Z7Ozi');
   await report({});
   const path = '/robot/motorSelfCheck';
+  jest.spyOn(console, 'warn').mockImplementation();
   sim.answer({ path, code: 400, message: 'Not now', times: 1 });
   await press('Waste water pump, Enable');
   await screen.findByText('Not now');
   await press('Confirm');
   expect(toasts).toEqual([]);
 
-  sim.answer({ path, delay: 10_000, times: 1 });
+  sim.answer({ path, delay: 1000, times: 1 });
   sim.answer({ path: '/robot/speaker', code: 200, message: '' });
   await press('Waste water pump, Enable');
   await press('Speaker, Play');

@@ -3,6 +3,7 @@ import {
   CHARGING_CONTACTS,
   CLEANING_MOTORS,
   COMMUNICATION,
+  DUST_BOX,
   HUB_MOTORS,
   LIGHT_BELT,
   LORA,
@@ -49,11 +50,7 @@ export const r9ArovDeviceCheck: DeviceCheck = {
     POSITIONING,
     [
       LIGHT_BELT,
-      removable(
-        'rollerVacReign',
-        't_device_check_item_vacuum_dust_box_component',
-        'hasRollerVacReign',
-      ),
+      DUST_BOX,
       removable(
         'rollerFloorRegin',
         't_device_check_item_scrubbing_roller_component',

@@ -6,6 +6,7 @@ import {
   BATTERY_AND_TANKS,
   CHARGING_CONTACTS,
   COMMUNICATION,
+  DUST_BOX,
   HUB_MOTORS,
   LIGHT_BELT,
   LORA,
@@ -122,11 +123,7 @@ export const z7OziDeviceCheck: DeviceCheck = {
     POSITIONING,
     [
       LIGHT_BELT,
-      removable(
-        'rollerVacReign',
-        't_device_check_item_vacuum_dust_box_component',
-        'hasRollerVacReign',
-      ),
+      DUST_BOX,
       removable(
         'rollerFloorRegin',
         't_device_check_item_scrubbing_component',

@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { launchApp } from './launch';
+import { countRenders } from './map';
+import { button, field } from './pages';
+import { reportsOf } from './reports';
+
+const app = launchApp();
+
+const text = (page: Page, words: string) => page.getByText(words, { exact: true });
+
+/** What reaches over the edge of the page, or of its own button. */
+const cutTexts = (page: Page) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll('[dir=auto]')]
+      .filter((element) => element.checkVisibility())
+      .filter((element) => {
+        const { left, right } = element.getBoundingClientRect();
+        const frame = (element.closest('[role=button]') ?? document.body).getBoundingClientRect();
+        return (
+          left < frame.left || right > frame.right || element.scrollWidth > element.clientWidth
+        );
+      })
+      .map((element) => element.textContent),
+  );
+
+test('long words find their room, reports that change nothing draw nothing, and a lift follows', async () => {
+  const { received, world } = app.simulators;
+  const page = await app.open('/login', {
+    scene: 'z7ozi',
+    viewport: { width: 360, height: 800 },
+    storage: { local: { 'user-language': 'ru_RU' } },
+    initScript: countRenders,
+  });
+  await text(page, 'Подключить по QR-коду').tap();
+  await field(page, 'Логин').fill('demo');
+  await field(page, 'Пароль').fill('demo');
+  await button(page, 'Войти').last().tap();
+  await button(page, 'Настройки').last().tap();
+  await text(page, 'Самодиагностика').tap();
+
+  await button(page, 'Начать проверку').tap();
+  await text(page, 'Неисправность: 3').waitFor();
+  expect(await cutTexts(page)).toEqual([]);
+
+  world.live = false;
+  const { robot } = reportsOf(app);
+  /** How often React draws while the robot reports a hundred times. */
+  async function drawn() {
+    robot(0);
+    await page.waitForTimeout(500);
+    await page.evaluate('renders = 0');
+    for (let i = 1; i <= 100; i++) robot(i);
+    await page.waitForTimeout(500);
+    return page.evaluate('renders');
+  }
+  expect(await drawn()).toBe(0);
+  await page.getByRole('tab', { name: 'Ручная проверка' }).tap();
+  expect(await drawn()).toBe(0);
+  expect(await cutTexts(page)).toEqual([]);
+
+  world.live = true;
+  const lift = page.getByRole('button', { name: /^Двигатель подъёма, Мойка пола/ });
+  await lift.tap();
+  await text(page, 'Опустить').waitFor();
+  expect(await page.evaluate('renders')).toBeGreaterThan(0);
+  await lift.tap();
+  await text(page, 'Опустить').waitFor({ state: 'detached' });
+  expect(received.find('/robot/motorSelfCheck').map(({ query }) => query)).toEqual([
+    { motorType: '2', enable: 'true' },
+    { motorType: '2', enable: 'false' },
+  ]);
+});
