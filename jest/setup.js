@@ -1,5 +1,10 @@
 Object.assign(globalThis, globalThis.nodeNetwork);
 
+// As the phone's own does, it promises an image's size; the preset's expects a callback.
+Object.defineProperty(require('react-native').NativeModules, 'ImageLoader', {
+  value: { getSize: async () => [320, 240], prefetchImage: async () => true },
+});
+
 // React notes for each element where the code made it, which takes a seventh of a test's time.
 Object.defineProperty(
   require('react').__CLIENT_INTERNALS_DO_NOT_USE_OR_WARN_USERS_THEY_CANNOT_UPGRADE,

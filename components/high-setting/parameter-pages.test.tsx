@@ -32,7 +32,6 @@ test('battery levels go back as they came, but for what was moved', async () => 
     path: '/params/robot',
     code: 200,
     data: { lowBatteryThreshold: '0.255', autoCharge: true },
-    times: 1,
   });
   await screen.findByText('26%');
   await screen.findByText('0%');
@@ -115,7 +114,7 @@ test('the two self-cleaning settings never undo each other', async () => {
 });
 
 test('all that concerns recognition is saved together', async () => {
-  sim.answer({ path: '/params/robot', code: 200, data: {}, times: 1 });
+  sim.answer({ path: '/params/robot', code: 200, data: {} });
   await open('aiFunction');
   await move(/./, 1);
   await press('Save');

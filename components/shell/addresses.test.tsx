@@ -37,7 +37,9 @@ test.each(addresses)('%s opens, draws something and logs no error', async (addre
     onRobot: address.startsWith('/pages-locale/'),
   });
   await waitFor(() => expect(isDrawn()).toBeTruthy());
-  expect(pathname()).toBe(address);
+  // A queue without its task leads to the tasks.
+  const path = address.replace('task-queue', 'task-manage');
+  await waitFor(() => expect(pathname()).toBe(path));
   // The first answers are in.
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect([...looseTexts(), ...log.mock.calls]).toEqual([]);
