@@ -10,6 +10,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
 import { reportImages } from '@/components/reports/report-images';
+import { SevenDayBar } from '@/components/reports/SevenDayBar';
 import { downloadOf, useExport } from '@/components/reports/use-export';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { fading } from '@/components/theme/press';
@@ -97,15 +98,7 @@ export function CleanRecordScreen() {
       />
       <View style={styles.page}>
         {!ticking && (
-          <Pressable
-            accessibilityRole="button"
-            onPress={() => handOver({ pathname: '/clean-record/clean-seven-data', params: { id } })}
-            style={fading(styles.bar)}
-          >
-            <ThemedText style={styles.week}>{t('t_seven_days_data')}</ThemedText>
-            <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
-            <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
-          </Pressable>
+          <SevenDayBar href={{ pathname: '/clean-record/clean-seven-data', params: { id } }} />
         )}
         {range && (
           <View style={styles.bar}>
@@ -178,8 +171,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: '#fff',
   },
-  week: { flex: 1, fontWeight: 'bold' },
-  view: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   range: { flex: 1, fontSize: 14, lineHeight: 20 },
   list: { flex: 1, backgroundColor: '#fff' },
   download: {

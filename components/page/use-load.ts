@@ -22,6 +22,8 @@ interface LoadOptions<T> {
   isEmpty?: (data: T) => boolean;
   /** Loads anew, unseen, each time that the user comes back to the screen. */
   onReturn?: boolean;
+  /** From an earlier visit to the screen: shows until the first answer is there. */
+  former?: T;
   /** Begins the log's line about a failure. */
   log?: string;
 }
@@ -48,10 +50,14 @@ const hasNothing = (data: unknown) =>
 export function useLoad<T>(
   request: ((signal: AbortSignal) => Promise<T>) | null,
   about: readonly (string | number | boolean | null | undefined)[],
-  { isEmpty = hasNothing, onReturn = false, log = 'load failed' }: LoadOptions<T> = {},
+  { isEmpty = hasNothing, onReturn = false, former, log = 'load failed' }: LoadOptions<T> = {},
 ): Load<T> {
   const key = JSON.stringify([request !== null, ...about]);
-  const [newest, setHeld] = useState<Held<T>>({ key, busy: true });
+  const [newest, setHeld] = useState<Held<T>>(() => ({
+    key,
+    busy: true,
+    good: former === undefined ? undefined : { data: former },
+  }));
   const { good, busy, reason = '' }: Held<T> = newest.key === key ? newest : { key, busy: true };
   const hasContent = good !== undefined && !isEmpty(good.data);
 

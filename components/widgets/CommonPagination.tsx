@@ -27,7 +27,10 @@ export function CommonPagination({
   const page = Math.min(total, Math.max(1, currentPage));
   const [text, setText] = useState(String(page));
 
-  useEffect(() => setText(String(page)), [page]);
+  // Also back to the page that stays when another one couldn't be loaded.
+  useEffect(() => {
+    if (!isLoading) setText(String(page));
+  }, [page, isLoading]);
 
   const goTo = (wanted: number) => {
     const target = Math.min(total, Math.max(1, wanted));

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanReportScreen() {
-  return <PlaceholderScreen />;
-}
+export { CleanReportScreen as default } from '@/components/clean-report/CleanReportScreen';

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function CleanReportSummaryScreen() {
-  return <PlaceholderScreen title="t_clean_report_summary" />;
-}
+export { SummaryScreen as default } from '@/components/clean-report/SummaryScreen';

@@ -1,0 +1,147 @@
+import { router, Stack } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { type CleanReport, getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
+import { dataOf, tellFailure } from '@/components/page/answers';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import { useLoad } from '@/components/page/use-load';
+import { normalizeCleanReportListData } from '@/components/reports/robot-report';
+import { SevenDayBar } from '@/components/reports/SevenDayBar';
+import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
+import { CommonPagination } from '@/components/widgets/CommonPagination';
+import { logFailure } from '@/lib/log';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+import { useRobotStore } from '@/stores/locale';
+import {
+  type ReportPage,
+  reportsOf,
+  useCleanReportStore,
+} from '@/stores/locale/clean-report-store';
+import { CleanReportRow } from './CleanReportRow';
+
+const LOG = '[clean-report]';
+const PAGE_SIZE = 12;
+
+const countPages = (total: number) => Math.max(1, Math.ceil(total / PAGE_SIZE));
+
+/** Gives the last page in place of one that the robot no longer has. */
+async function askPage(pageNo: number): Promise<ReportPage> {
+  const answer = await dataOf(getHistoryTackDetailList({ pageNo, pageSize: PAGE_SIZE }));
+  const { list: reports, total } = normalizeCleanReportListData(answer);
+  const last = countPages(total);
+  return total > 0 && pageNo > last ? askPage(last) : { reports, pageNo, total };
+}
+
+/** What the robot on whose own network the phone is has cleaned, run by run. */
+export function CleanReportScreen() {
+  const { t } = useAppTranslation();
+  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const [former] = useState(() => reportsOf(robotBatch, useCleanReportStore.getState()).page);
+
+  /** The page to ask for next; without it the first. */
+  const wanted = useRef<number>(undefined);
+  const list = useLoad(
+    async (signal) => {
+      const pageNo = wanted.current ?? 1;
+      wanted.current = undefined;
+      const page = await askPage(pageNo);
+      if (!signal.aborted) useCleanReportStore.getState().keep(robotBatch, { page });
+      return page;
+    },
+    [robotBatch],
+    { former, isEmpty: ({ reports }) => reports.length === 0, log: LOG },
+  );
+  const { reports = [], pageNo = 1, total = 0 } = list.data ?? {};
+  const load = (page: number) => {
+    wanted.current = page;
+    return list.reload();
+  };
+  const [turnTo, isTurning] = useSingleFlight(load);
+
+  const rows = useRef<FlatList<CleanReport>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page starts at its top
+  useEffect(() => rows.current?.scrollToOffset({ offset: 0, animated: true }), [pageNo]);
+
+  const [handOver, isOpening] = useHandOver();
+  const [opened, setOpened] = useState('');
+  const open = (report: CleanReport) =>
+    handOver(async () => {
+      const { reportId } = report;
+      setOpened(reportId);
+      try {
+        const queue = await dataOf(getReportQueue({ reportId }));
+        const jobs = Array.isArray(queue) ? queue : [];
+        return () => {
+          useCleanReportStore.getState().keep(robotBatch, { opened: { report, jobs } });
+          router.push('/pages-locale/clean-report/summary');
+        };
+      } catch (error) {
+        logFailure(LOG, error);
+        tellFailure(error, 't_common_try_again_later');
+      }
+    });
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar title={t('t_clean_record')} />
+      <View style={styles.page}>
+        <SevenDayBar href="/pages-locale/clean-report/seven-day" style={styles.week} />
+        <FlatList
+          ref={rows}
+          initialNumToRender={PAGE_SIZE}
+          data={reports}
+          keyExtractor={({ reportId }) => reportId}
+          renderItem={({ item }) => (
+            <CleanReportRow
+              report={item}
+              isOpening={isOpening && item.reportId === opened}
+              onPress={() => open(item)}
+            />
+          )}
+          showsVerticalScrollIndicator={false}
+          refreshControl={
+            <ReloadControl
+              refreshing={list.reloading && !isTurning}
+              onReload={() => load(pageNo)}
+            />
+          }
+          ListEmptyComponent={
+            <StatePanel of={list} emptyDescription={t('t_common_try_again_later')} />
+          }
+          contentContainerStyle={styles.list}
+        />
+        {isTurning && <ActivityIndicator size="large" color={colors.tint} style={styles.turning} />}
+      </View>
+      {reports.length > 0 && (
+        <View style={styles.foot}>
+          <CommonPagination
+            currentPage={pageNo}
+            totalPages={countPages(total)}
+            isLoading={list.reloading}
+            onChangePage={turnTo}
+          />
+        </View>
+      )}
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: '#F2F2F2' },
+  week: { marginHorizontal: 12, marginTop: 12, borderRadius: 12 },
+  list: { flexGrow: 1, padding: 12, gap: 10 },
+  turning: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  foot: {
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    backgroundColor: '#fff',
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#E5E7EB',
+  },
+});

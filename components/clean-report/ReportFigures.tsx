@@ -1,0 +1,124 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { CleanReport } from '@/api-locale/task';
+import {
+  formatArea,
+  formatMinutesDuration,
+  formatPowerUsage,
+  formatTaskDuration,
+  formatWaterUsage,
+} from '@/components/reports/formats';
+import {
+  getCleanModeLabel,
+  getCleanReportStatusVisual,
+  getOperatorName,
+} from '@/components/reports/robot-report';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { toSafeNumber } from '@/lib/values';
+import { resolveI18nText, type TextKey, useAppTranslation } from '@/locales';
+import { showAppAlert } from '@/stores/feedback/alert';
+
+type FigureRow = [label: TextKey, value: string, tip?: TextKey];
+
+const rowsOf = (report: CleanReport): FigureRow[] => [
+  ['t_clean_report_operator', getOperatorName(report)],
+  ['t_task_duration', formatTaskDuration(report.startTime, report.endTime)],
+  ['t_clean_report_planned_task_area', formatArea(report.taskArea), 't_clean_report_task_area_tip'],
+  ['t_accumulated_clean_area', formatArea(report.cleanedArea), 't_clean_report_cleaned_area_tip'],
+  ['t_cover_area', formatArea(report.coverArea), 't_clean_report_cover_area_tip'],
+  ['t_uncovered_area', formatArea(report.uncoveredArea), 't_clean_report_uncovered_area_tip'],
+  ['t_cleaning_efficiency', `${toSafeNumber(report.cleanEfficiency).toFixed(2)}㎡/h`],
+  ['t_electricity_consumption', formatPowerUsage(report.powerUsageKwh)],
+  ['t_water_consumption', formatWaterUsage(report.waterUsageLitre)],
+];
+
+/** A narrow row breaks between two times, not inside of one. */
+const asOneWord = (time?: string) => (time || '-').replaceAll(' ', '\u00a0');
+
+/** How far a run came, and its figures. */
+export function ReportFigures({ report }: { report: CleanReport }) {
+  const { t } = useAppTranslation();
+  const outcome = [
+    resolveI18nText(getCleanReportStatusVisual(report.status).label, t),
+    resolveI18nText(getCleanModeLabel(report.cleanMode), t),
+    formatMinutesDuration(report.costTime),
+  ];
+  return (
+    <>
+      <View style={[styles.card, styles.summary]}>
+        <View style={styles.texts}>
+          <ThemedText style={styles.name}>
+            {report.taskCode || t('t_clean_report_unnamed_task')}
+          </ThemedText>
+          <ThemedText style={styles.grey}>
+            {[report.startTime, report.endTime].map(asOneWord).join(' - ')}
+          </ThemedText>
+          <ThemedText style={styles.grey}>{outcome.join(' · ')}</ThemedText>
+        </View>
+        <View style={styles.badge}>
+          <ThemedText adjustsFontSizeToFit numberOfLines={1} style={styles.percent}>
+            {`${toSafeNumber(report.percentComplete)}%`}
+          </ThemedText>
+        </View>
+      </View>
+      <View style={styles.card}>
+        {rowsOf(report).map(([label, value, tip], i) => (
+          <View key={label} style={[styles.row, i > 0 && styles.divided]}>
+            <View style={styles.label}>
+              <ThemedText style={styles.labelText}>{t(label)}</ThemedText>
+              {tip && (
+                <Pressable
+                  accessibilityRole="button"
+                  accessibilityLabel={t(tip)}
+                  hitSlop={12}
+                  onPress={() => showAppAlert({ title: label, message: tip })}
+                  style={fading()}
+                >
+                  <Ionicons name="information-circle-outline" size={16} color="#94A3B8" />
+                </Pressable>
+              )}
+            </View>
+            <ThemedText style={styles.value}>{value}</ThemedText>
+          </View>
+        ))}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: '#fff' },
+  summary: { paddingVertical: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, gap: 4 },
+  name: { lineHeight: 22, fontWeight: 'bold' },
+  grey: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
+  badge: {
+    width: 72,
+    height: 72,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 36,
+    backgroundColor: '#EEF4FF',
+  },
+  percent: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', color: '#2563EB' },
+  row: {
+    minHeight: 48,
+    paddingVertical: 10,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#E5E7EB' },
+  label: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  labelText: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+  },
+  value: { flexShrink: 1, fontSize: 15, lineHeight: 22, textAlign: 'right' },
+});

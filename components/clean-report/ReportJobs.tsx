@@ -1,0 +1,160 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
+import { formatArea, formatPercent } from '@/components/reports/formats';
+import { robotJobMap } from '@/components/reports/job-map';
+import { ReportMap } from '@/components/reports/ReportMap';
+import { buildJobAreaMetrics, getCleanReportStatusVisual } from '@/components/reports/robot-report';
+import { fading } from '@/components/theme/press';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { parseTime } from '@/lib/parse-time';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+
+interface ReportJobsProps {
+  report: CleanReport;
+  jobs: ReportQueueJob[];
+  /** The place of the job whose coverage shows. */
+  chosen: number | undefined;
+  onChoose: (place: number | undefined) => void;
+}
+
+/** The jobs of a run, one of them on its map; once one is chosen, with what it covered. */
+export function ReportJobs({ report, jobs, chosen, onChoose }: ReportJobsProps) {
+  const { t } = useAppTranslation();
+  /** Its map stays when it is no longer chosen. */
+  const [last, setLast] = useState(0);
+  const job = jobs[last];
+  const choose = (place: number) => {
+    setLast(place);
+    onChoose(place === chosen ? undefined : place);
+  };
+  return (
+    <>
+      <View style={styles.map}>
+        <ReportMap
+          key={last}
+          job={job ? robotJobMap(job, report) : null}
+          mapName={job?.mapName || report.map?.mapName || report.taskCode || ''}
+          showsCoverage={chosen !== undefined}
+        />
+      </View>
+      <View style={styles.panel}>
+        <ThemedText style={styles.count}>
+          {`${t('t_planning_name_prefix')} : ${jobs.length}`}
+        </ThemedText>
+        <ScrollView contentContainerStyle={styles.list}>
+          {jobs.length === 0 && (
+            <View style={styles.empty}>
+              <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
+                {t('t_no_data')}
+              </ThemedText>
+              <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
+                {t('t_common_try_again_later')}
+              </ThemedText>
+            </View>
+          )}
+          {jobs.map((row, place) => (
+            <JobCard
+              key={String(place)}
+              job={row}
+              isChosen={place === chosen}
+              onPress={() => choose(place)}
+            />
+          ))}
+        </ScrollView>
+      </View>
+    </>
+  );
+}
+
+interface JobCardProps {
+  job: ReportQueueJob;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function JobCard({ job, isChosen, onPress }: JobCardProps) {
+  const { t } = useAppTranslation();
+  const { label, color, backgroundColor } = getCleanReportStatusVisual(job.status);
+  const { plannedArea, covered, percentCoverArea } = buildJobAreaMetrics(job);
+  const time = job.endTime || job.startTime;
+  const figures = [
+    t('t_clean_report_plan_area_value', { value: formatArea(plannedArea) }),
+    t('t_clean_report_cover_area_value', { value: formatArea(covered) }),
+    t('t_clean_report_cover_rate_value', { value: formatPercent(percentCoverArea, 2) }),
+  ];
+  return (
+    <Pressable
+      accessibilityRole="checkbox"
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={fading(styles.card, isChosen && styles.chosen)}
+    >
+      <View style={styles.head}>
+        <View style={styles.tile}>
+          <Ionicons name="scan-outline" size={18} color="#3978F6" />
+        </View>
+        <ThemedText numberOfLines={1} style={styles.name}>
+          {job.planName || t('t_common_missing_data_title')}
+        </ThemedText>
+        <View style={styles.end}>
+          <ThemedText style={styles.grey}>
+            {parseTime(time, '{y}-{m}-{d} {h}:{i}') || time || '-'}
+          </ThemedText>
+          <ThemedText style={[styles.status, { color, backgroundColor }]}>
+            {resolveI18nText(label, t)}
+          </ThemedText>
+        </View>
+      </View>
+      <ThemedText style={styles.grey}>
+        {figures.map((figure) => figure.replaceAll(' ', '\u00a0')).join('  |  ')}
+      </ThemedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  map: { flex: 1 },
+  panel: {
+    height: 300,
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: '#fff',
+  },
+  count: {
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#E5E7EB',
+    fontSize: 13,
+    lineHeight: 18,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+    textAlign: 'right',
+  },
+  list: { flexGrow: 1, padding: 12, gap: 8 },
+  empty: { minHeight: 180, gap: 8, alignItems: 'center', justifyContent: 'center' },
+  card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: '#E5E7EB' },
+  chosen: { borderColor: '#3978F6', backgroundColor: '#F7FAFF' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  tile: {
+    width: 34,
+    height: 34,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+    backgroundColor: '#EEF4FF',
+  },
+  name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
+  end: { alignItems: 'flex-end', gap: 4 },
+  grey: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
+  status: {
+    paddingHorizontal: 8,
+    paddingVertical: 1,
+    borderRadius: 10,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 18,
+  },
+});

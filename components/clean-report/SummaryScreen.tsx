@@ -1,0 +1,82 @@
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { CommonPage } from '@/components/page/CommonPage';
+import { NavBar } from '@/components/page/NavBar';
+import { goBackOr } from '@/components/shell/open-fresh';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
+import { useAppTranslation } from '@/locales';
+import { useRobotStore } from '@/stores/locale';
+import {
+  reportsOf,
+  type SummaryTab,
+  useCleanReportStore,
+} from '@/stores/locale/clean-report-store';
+import { ReportFigures } from './ReportFigures';
+import { ReportJobs } from './ReportJobs';
+
+const back = () => goBackOr('/pages-locale/clean-report');
+
+/** The report that the list has opened: its figures, and its jobs on their maps. */
+export function SummaryScreen() {
+  const { t } = useAppTranslation();
+  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const opened = useCleanReportStore((held) => reportsOf(robotBatch, held).opened);
+  const tab = useCleanReportStore(({ summaryTab }) => summaryTab);
+  /** The place of the job whose coverage shows: ids may be missing, or there twice. */
+  const [chosen, setChosen] = useState<number>();
+
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <NavBar title={opened?.report.taskCode || t('t_clean_report_summary')} onBack={back} />
+      {opened ? (
+        <>
+          <SegmentedButtons
+            list={[
+              { value: 'statistics', label: t('t_clean_data') },
+              { value: 'execution', label: t('t_task_detail') },
+            ]}
+            value={tab}
+            onValueChange={(value) => {
+              useCleanReportStore.setState({ summaryTab: value as SummaryTab });
+              setChosen(undefined);
+            }}
+            showDivider={false}
+          />
+          <View style={styles.page}>
+            {tab === 'statistics' ? (
+              <ScrollView
+                showsVerticalScrollIndicator={false}
+                contentContainerStyle={styles.figures}
+              >
+                <ReportFigures report={opened.report} />
+              </ScrollView>
+            ) : (
+              <ReportJobs {...opened} chosen={chosen} onChoose={setChosen} />
+            )}
+          </View>
+        </>
+      ) : (
+        <View style={[styles.page, styles.missing]}>
+          <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
+            {t('t_common_missing_data_title')}
+          </ThemedText>
+          <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
+            {t('t_no_data')}
+          </ThemedText>
+          <FormButton title={t('t_common_back')} onPress={async () => back()} />
+        </View>
+      )}
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: '#F2F2F2' },
+  figures: { padding: 12, gap: 12 },
+  missing: { justifyContent: 'center', padding: 24, gap: 8 },
+});

@@ -1,0 +1,43 @@
+import { launchApp } from './launch';
+import { countRenders, settle } from './map';
+import { button, field } from './pages';
+import { reportsOf } from './reports';
+
+const app = launchApp();
+
+test("a robot's own reports: what it sends meanwhile draws nothing anew", async () => {
+  const { sockets, world } = app.simulators;
+  const page = await app.open('/pages-locale/home', { initScript: countRenders });
+  await field(page, 'Account').fill('demo');
+  await field(page, 'Password').fill('demo');
+  await button(page, 'Log In').last().tap();
+  await page.getByText('76%').waitFor();
+  await page.getByText('Loading...').waitFor({ state: 'detached' });
+  await button(page, 'Setting').tap();
+  await page.getByText('Cleaning Record').tap();
+  const rows = page.getByRole('button', { name: /Morning round/ });
+  await rows.first().waitFor();
+
+  const { robot } = reportsOf(app);
+  world.live = false;
+  robot(0);
+  const expectStill = async () => {
+    await settle(page, 500);
+    await page.evaluate('renders = 0');
+    for (let i = 1; i <= 100; i++) robot(i);
+    await settle(page, 500);
+    expect(await page.evaluate('renders')).toBe(0);
+  };
+  // Else nothing would arrive.
+  expect(sockets.map(({ side }) => side)).toEqual(['robot']);
+  await expectStill();
+
+  await rows.first().tap();
+  await page.getByText('Operator').waitFor();
+  await expectStill();
+  await page.getByRole('tab', { name: 'Task details' }).tap();
+  await page.getByRole('checkbox').nth(1).tap();
+  await page.getByText('Covered area').waitFor();
+  await page.getByText('Loading...').last().waitFor({ state: 'detached' });
+  await expectStill();
+});
