@@ -6,7 +6,7 @@ import { reportsOf } from './reports';
 const app = launchApp();
 
 test("a robot's own reports: what it sends meanwhile draws nothing anew", async () => {
-  const { sockets, world } = app.simulators;
+  const { world } = app.simulators;
   const page = await app.open('/pages-locale/home', { initScript: countRenders });
   await field(page, 'Account').fill('demo');
   await field(page, 'Password').fill('demo');
@@ -21,6 +21,8 @@ test("a robot's own reports: what it sends meanwhile draws nothing anew", async 
   const { robot } = reportsOf(app);
   world.live = false;
   robot(0);
+  // On the home below: the robot has told no charge.
+  await page.getByText('0%', { exact: true }).waitFor({ state: 'attached' });
   const expectStill = async () => {
     await settle(page, 500);
     await page.evaluate('renders = 0');
@@ -28,8 +30,6 @@ test("a robot's own reports: what it sends meanwhile draws nothing anew", async 
     await settle(page, 500);
     expect(await page.evaluate('renders')).toBe(0);
   };
-  // Else nothing would arrive.
-  expect(sockets.map(({ side }) => side)).toEqual(['robot']);
   await expectStill();
 
   await rows.first().tap();
@@ -37,7 +37,7 @@ test("a robot's own reports: what it sends meanwhile draws nothing anew", async 
   await expectStill();
   await page.getByRole('tab', { name: 'Task details' }).tap();
   await page.getByRole('checkbox').nth(1).tap();
-  await page.getByText('Covered area').waitFor();
+  await page.getByText('Covered area', { exact: true }).waitFor();
   await page.getByText('Loading...').last().waitFor({ state: 'detached' });
   await expectStill();
 });
