@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { button } from './pages';
+import { button, expectNothingBehind } from './pages';
 
 const app = launchApp();
 
@@ -52,4 +52,13 @@ test('only the people near the window are drawn', async () => {
   await page.mouse.wheel(0, 20_000);
   await page.getByText('colleague-2', { exact: false }).last().waitFor();
   expect(await rows.count()).toBeLessThan(120);
+});
+
+test('nothing lies behind the login screen, whichever tabs were open', async () => {
+  const page = await app.open('/', { account: 'demo' });
+  await page.getByRole('tab', { name: 'Me', exact: true }).tap();
+  await button(page, 'Log out').tap();
+  await button(page, 'Confirm').tap();
+  await button(page, 'Log In').waitFor();
+  await expectNothingBehind(page);
 });

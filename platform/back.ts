@@ -13,6 +13,9 @@ export function pushBackHandler(priority: BackPriority, handler: BackPressHandle
   return addBackHandler(priority, handler);
 }
 
+/** Where the back key leads from a tab. */
+export const TAB_BACK: 'firstRoute' | 'none' = 'firstRoute';
+
 export interface HeldScreen {
   isInFront(): boolean;
   mayLeave(): Promise<boolean>;

@@ -8,6 +8,9 @@ globalThis.window?.addEventListener('keyup', (event) => {
   if (event.key === 'Escape' && !event.isComposing) pressBack();
 });
 
+/** A place in the browser's history for a tab would still be there after a sign-out. */
+export const TAB_BACK = 'none';
+
 const held = new Set<HeldScreen>();
 
 /**

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
 import { theme } from '@/components/theme/theme';
 import { useAppTranslation } from '@/locales';
+import { TAB_BACK } from '@/platform/back';
 import { HapticTab } from './HapticTab';
 
 const tabs = [
@@ -34,6 +35,7 @@ export function TabLayout() {
   const bottom = Math.max(useSafeAreaInsets().bottom, 0);
   return (
     <Tabs
+      backBehavior={TAB_BACK}
       screenOptions={{
         headerShown: false,
         tabBarButton: HapticTab,

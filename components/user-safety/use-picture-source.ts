@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { untilSheetsAreGone } from '@/components/widgets/SheetWindow';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { openAppSettings } from '@/platform/app-settings';
@@ -52,6 +53,7 @@ export function usePictureSource(onPicture: (picture: LocalFile) => void) {
 
   const take = async (open: () => Promise<LocalFile | null>) => {
     try {
+      await untilSheetsAreGone();
       const picture = await open();
       if (picture) onPicture(picture);
     } catch (error) {

@@ -9,9 +9,13 @@ import { getUserList } from '@/stores/saved-accounts';
 import { readStorageJson } from '@/stores/storage';
 
 const picture = { uri: 'data:image/jpeg;base64,AAEC', name: 'me.jpg', type: 'image/jpeg' };
+let mockAlbumOpenedAt = 0;
 jest.mock('@/platform/picture-picker', () => ({
   takePicture: async () => picture,
-  choosePicture: async () => picture,
+  choosePicture: async () => {
+    mockAlbumOpenedAt = performance.now();
+    return picture;
+  },
 }));
 
 const sim = launchSimulators();
@@ -104,10 +108,15 @@ describe('a profile picture', () => {
   }
 
   test('from the album reaches record, storage and saved account', async () => {
+    standIns.windowPauseMs = 600;
     await open('test_server');
     await press('Profile photo');
+    const pressedAt = performance.now();
     await press('Album');
     await waitFor(() => expect(user()?.avatar).toMatch(/me\.jpg$/));
+    // An iPhone drops a window of the system while the sheet slides out.
+    expect(mockAlbumOpenedAt - pressedAt).toBeGreaterThan(590);
+    standIns.windowPauseMs = 0;
     expect(uploads()).toMatchObject([{ name: 'me.jpg', type: 'image/jpeg' }]);
     expect(await readStorageJson('userInfo')).toEqual(user());
     await waitFor(async () => expect((await getUserList())[0]?.avatar).toBe(user()?.avatar));

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -31,24 +31,28 @@ export const ProfileHeader = ({ avatar, username, nickname, badge }: ProfileHead
   </View>
 );
 
-const Ground = () => (
-  <Svg
-    aria-hidden
-    viewBox="0 0 390 191"
-    preserveAspectRatio="xMidYMid slice"
-    style={StyleSheet.absoluteFill}
-  >
-    <Defs>
-      <LinearGradient id="profile-ground" x1="0" y1="0" x2="1" y2="1">
-        <Stop offset="0" stopColor="#D6E4FF" />
-        <Stop offset="1" stopColor="#F3F7FF" />
-      </LinearGradient>
-    </Defs>
-    <Rect width={390} height={191} fill="url(#profile-ground)" />
-    <Circle cx={340} cy={24} r={96} fill="#FFFFFF" fillOpacity={0.35} />
-    <Circle cx={250} cy={196} r={70} fill="#FFFFFF" fillOpacity={0.3} />
-  </Svg>
-);
+function Ground() {
+  // A browser would look for it in another page that is hidden below this one.
+  const gradient = useId();
+  return (
+    <Svg
+      aria-hidden
+      viewBox="0 0 390 191"
+      preserveAspectRatio="xMidYMid slice"
+      style={StyleSheet.absoluteFill}
+    >
+      <Defs>
+        <LinearGradient id={gradient} x1="0" y1="0" x2="1" y2="1">
+          <Stop offset="0" stopColor="#D6E4FF" />
+          <Stop offset="1" stopColor="#F3F7FF" />
+        </LinearGradient>
+      </Defs>
+      <Rect width={390} height={191} fill={`url(#${gradient})`} />
+      <Circle cx={340} cy={24} r={96} fill="#FFFFFF" fillOpacity={0.35} />
+      <Circle cx={250} cy={196} r={70} fill="#FFFFFF" fillOpacity={0.3} />
+    </Svg>
+  );
+}
 
 const styles = StyleSheet.create({
   band: {

@@ -90,6 +90,10 @@ export function SheetWindow({
 /** When the next window may show, by the clock that nobody can set. */
 let freeAt = 0;
 
+/** For windows of the system, which an iPhone drops, too, while a sheet slides out. */
+export const untilSheetsAreGone = () =>
+  new Promise((resolve) => setTimeout(resolve, freeAt - performance.now()));
+
 /** Whether a wanted window may show: the one before it has gone. */
 function useTurn(wanted: boolean) {
   const pause = windowPauseMs();
