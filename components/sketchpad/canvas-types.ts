@@ -16,7 +16,10 @@ export interface SketchpadCanvasProps {
   onCommitStroke: (stroke: SketchpadStroke) => void;
   /** A line has just been drawn, or moved. */
   onChangeEditingLine: (line: SketchpadStroke) => void;
-  /** The picture of this address shows, or never will; until it does, the former one stays. */
+  /**
+   * The picture of this address shows, or never will: then the former one stays. Told in one step with
+   * the new picture, and again for an address that comes back while its picture still shows.
+   */
   onImage: (uri: string, isShown: boolean) => void;
 }
 

@@ -11,7 +11,7 @@ import { addStroke } from './stroke-drawing';
 /** Milliseconds after several fingers, in which one that is left or comes back draws nothing. */
 const PAUSE = 120;
 
-type Pen = Pick<SketchpadStroke, 'tool' | 'color' | 'size'>;
+export type Pen = Pick<SketchpadStroke, 'tool' | 'color' | 'size'>;
 
 /** What one touch has made; touches are counted from 1. */
 interface Made {
@@ -59,6 +59,8 @@ export interface SketchHand {
   keptLine: SharedValue<Leaving | null>;
   /** The draft and the finished strokes that were drawn like it. */
   path: SharedValue<SkPath>;
+  /** The one before: a canvas that is set up anew may just be reading it. */
+  spentPath: SharedValue<SkPath | null>;
   pathPen: SharedValue<Pen>;
   cursor: SharedValue<Cursor | null>;
 }
@@ -75,6 +77,7 @@ export function createSketchHand(): SketchHand {
     strokes: makeMutable<Leaving[]>([]),
     keptLine: makeMutable<Leaving | null>(null),
     path: makeMutable(Skia.Path.Make()),
+    spentPath: makeMutable<SkPath | null>(null),
     pathPen: makeMutable(pen),
     cursor: makeMutable<Cursor | null>(null),
   };
@@ -101,10 +104,10 @@ function showStrokes(hand: SketchHand) {
       }
     }
   });
-  const before = hand.path.get();
+  hand.spentPath.get()?.dispose();
+  hand.spentPath.set(hand.path.get());
   hand.path.set(path);
   if (newest) hand.pathPen.set({ tool: newest.tool, color: newest.color, size: newest.size });
-  before.dispose();
 }
 
 /** Forgets what a finger is drawing; a line that it drags stays where it is. */

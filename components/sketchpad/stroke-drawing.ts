@@ -1,11 +1,15 @@
 import {
   BlendMode,
-  PaintStyle,
+  FilterMode,
+  MipmapMode,
   type SkCanvas,
+  type SkImage,
+  Skia,
   type SkPathBuilder,
   type SkPicture,
   StrokeCap,
   StrokeJoin,
+  TileMode,
 } from '@shopify/react-native-skia';
 import { buildPath } from '@/src/skiav1/drawing/paths';
 import { recordPicture } from '@/src/skiav1/drawing/record';
@@ -31,12 +35,32 @@ export function addStroke(path: SkPathBuilder, points: SketchPoint[]) {
   path.lineTo(last.x + (isDot ? DOT : 0), last.y + (isDot ? DOT : 0));
 }
 
-/** An eraser takes away what the layer below it holds so far. */
-function drawStroke(canvas: SkCanvas, { tool, color, size, opacity, points }: SketchpadStroke) {
+/** Around the picture. */
+export const GROUND = '#F8FAFC';
+
+function createStrokePaint(color: string, size: number) {
   const paint = createPaint(color, size);
-  paint.setStyle(PaintStyle.Stroke);
   paint.setStrokeCap(StrokeCap.Round);
   paint.setStrokeJoin(StrokeJoin.Round);
+  return paint;
+}
+
+/** Paints what lies below all strokes: the image and what is around it. */
+export function createUncoveringPaint(image: SkImage | null, size: number) {
+  const paint = createStrokePaint(GROUND, size);
+  if (!image) return paint;
+  const { Decal } = TileMode;
+  const ground = Skia.Shader.MakeColor(Skia.Color(GROUND));
+  const pixels = image.makeShaderOptions(Decal, Decal, FilterMode.Nearest, MipmapMode.None);
+  const both = Skia.Shader.MakeBlend(BlendMode.SrcOver, ground, pixels);
+  paint.setShader(both);
+  for (const shader of [ground, pixels, both]) shader.dispose();
+  return paint;
+}
+
+/** An eraser takes away what the layer below it holds so far. */
+function drawStroke(canvas: SkCanvas, { tool, color, size, opacity, points }: SketchpadStroke) {
+  const paint = createStrokePaint(color, size);
   paint.setAlphaf(opacity);
   if (tool === 'eraser') paint.setBlendMode(BlendMode.Clear);
   const path = buildPath((builder) =>

@@ -1,7 +1,7 @@
 import { Skia } from '@shopify/react-native-skia';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ImageSource } from '../graphics/types';
-import { useAddress, useSceneImage } from './use-scene-image';
+import { useAddress, useLastingImage, useSceneImage } from './use-scene-image';
 
 const png = () => {
   const image = Skia.Surface.Make(4, 3)!.makeImageSnapshot();
@@ -71,4 +71,40 @@ test('another record is another image, unless addresses are compared', async () 
   };
   expect(await load((source) => useSceneImage(source))).toBe(2);
   expect(await load((source) => useSceneImage(useAddress(source)))).toBe(1);
+});
+
+test('an image stays until another one is there, and when that one never comes', async () => {
+  answerWith({ after: 1000 });
+  const told: string[] = [];
+  const tell = (uri: string, isShown: boolean) => told.push(`${uri} ${isShown}`);
+  const { result, rerender, unmount } = renderHook((uri: string) => useLastingImage(uri, tell), {
+    initialProps: 'first',
+  });
+  await pass(1100);
+  const first = result.current.image;
+  expect(first).not.toBeNull();
+
+  rerender('left at once');
+  await pass(500);
+  answerWith({ status: 404, after: 1000 });
+  rerender('missing');
+  expect(result.current).toEqual({ image: first, isLoading: true });
+  await pass(1100);
+  expect(result.current).toEqual({ image: first, isLoading: false });
+
+  answerWith({ after: 50_000 });
+  rerender('late');
+  await pass(60_000);
+  expect(result.current.image).toBe(first);
+
+  const fetch = answerWith({});
+  fetch.mockClear();
+  rerender('first');
+  await pass(100);
+  expect(fetch).not.toHaveBeenCalled();
+  rerender('second');
+  await pass(100);
+  expect(result.current.image).not.toBe(first);
+  expect(told).toEqual(['first true', 'missing false', 'late false', 'first true', 'second true']);
+  unmount();
 });

@@ -67,40 +67,41 @@ export function useSceneImage(source: ImageSource | null | undefined, callbacks:
 }
 
 /**
- * The image of the newest address that had one, with that address: it stays until another has come.
- * `onSettled` tells in the same step that the image of an address is shown, or that it won't be.
+ * The image of the newest address that had one: it stays until another has come. `onSettled` tells in
+ * the same step that the image of an address is shown, or that it won't be.
  */
 export function useLastingImage(uri: string, onSettled: (uri: string, isShown: boolean) => void) {
-  const [shown, setShown] = useState<{ uri: string; image: SkImage | null }>({
-    uri: '',
-    image: null,
+  const [{ image, settled, shown }, setState] = useState({
+    image: null as SkImage | null,
+    /** The last address that has been shown or given up. */
+    settled: '',
+    shown: '',
   });
   const latest = useRef({ shown, onSettled });
   useLayoutEffect(() => {
     latest.current = { shown, onSettled };
   });
-  useRelease(shown.image);
+  useRelease(image);
 
   useEffect(() => {
-    if (!uri) {
-      setShown({ uri, image: null });
-      return;
-    }
-    if (latest.current.shown.uri === uri) {
-      latest.current.onSettled(uri, true);
+    if (!uri || latest.current.shown === uri) {
+      setState((last) => ({ image: uri ? last.image : null, settled: uri, shown: uri }));
+      if (uri) latest.current.onSettled(uri, true);
       return;
     }
     const abort = new AbortController();
-    const settle = (image: SkImage | null) => {
+    const settle = (found: SkImage | null) => {
       if (abort.signal.aborted) {
-        image?.dispose();
+        found?.dispose();
         return;
       }
       clearTimeout(timer);
       // Once given up, it must not come after all.
       abort.abort();
-      if (image) setShown({ uri, image });
-      latest.current.onSettled(uri, image !== null);
+      setState((last) =>
+        found ? { image: found, settled: uri, shown: uri } : { ...last, settled: uri },
+      );
+      latest.current.onSettled(uri, found !== null);
     };
     const timer = setTimeout(() => settle(null), PATIENCE);
     loadImage({ uri }, abort.signal).then(settle, () => settle(null));
@@ -109,5 +110,5 @@ export function useLastingImage(uri: string, onSettled: (uri: string, isShown: b
       abort.abort();
     };
   }, [uri]);
-  return shown;
+  return { image, isLoading: settled !== uri };
 }
