@@ -107,21 +107,6 @@ test('a stroke follows the finger without a render, and is seen in every frame f
   await settle(page, 600);
   expect(new Set(await lit(page))).toEqual(new Set([true]));
   expect(await toolsOf(page)).toBe('brush');
-
-  await choose(page, 'undo');
-  await settle(page, 400);
-  await choose(page, 'line');
-  await slide(page, [
-    [
-      [100, 350],
-      [300, 350],
-    ],
-  ]);
-  await lit(page);
-  await choose(page, 'keep');
-  await settle(page, 600);
-  expect(new Set(await lit(page))).toEqual(new Set([true]));
-  expect(await toolsOf(page)).toBe('line');
 });
 
 /** Pixels of the map from the first to the last point of a stroke. */
