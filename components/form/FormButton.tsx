@@ -49,9 +49,12 @@ export function FormButton({
         (disabled || busy) && styles.disabled,
       ]}
     >
-      {busy && <ActivityIndicator size="small" color={color} />}
-      {!busy && iconName && <Ionicons name={iconName} size={20} color={color} />}
-      <ThemedText style={[styles.title, { color }]}>{title}</ThemedText>
+      {iconName && (
+        <Ionicons name={iconName} size={20} color={color} style={busy && styles.hidden} />
+      )}
+      {/* Keeps the button as wide as it was. */}
+      <ThemedText style={[styles.title, { color }, busy && styles.hidden]}>{title}</ThemedText>
+      {busy && <ActivityIndicator size="small" color={color} style={StyleSheet.absoluteFill} />}
     </Pressable>
   );
 }
@@ -71,6 +74,7 @@ const styles = StyleSheet.create({
   quiet: { backgroundColor: '#F1F5F9' },
   danger: { backgroundColor: designTokens.TEXT_COLOR_DANGER },
   disabled: { opacity: 0.5 },
+  hidden: { opacity: 0 },
   title: {
     flexShrink: 1,
     fontSize: 17,

@@ -26,7 +26,7 @@ const keyboards = {
   'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
   /** Of a robot, a network or another user. */
   'foreign-password': exactText,
-  'foreign-pin': { keyboardType: 'number-pad' },
+  'foreign-pin': { ...exactText, keyboardType: 'number-pad' },
 } satisfies Record<string, TextInputProps>;
 
 export interface MyInputProps {

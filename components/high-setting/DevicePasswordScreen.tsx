@@ -49,6 +49,8 @@ const SECURITY: Password = {
   reset: resetRobotSecureConfigSecureApi,
 };
 
+const PASSWORDS = [LOCK_SCREEN, SECURITY];
+
 type Passwords = Record<PasswordKey, string>;
 
 function decode(base64: string | undefined): string {
@@ -72,11 +74,14 @@ async function readPasswords(robotId: string): Promise<Passwords> {
 function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
   const { t } = useAppTranslation();
   const { change, isPending } = useChanges(cloudEndings);
-  const loaded = useLoad(robot.id ? () => readPasswords(robot.id) : null, [robot.id], {
-    log: '[settings] passwords',
-  });
   /** Accepted since they were loaded. */
   const [changes, setChanges] = useState<Partial<Passwords>>({});
+  const load = async () => {
+    const passwords = await readPasswords(robot.id);
+    setChanges({});
+    return passwords;
+  };
+  const loaded = useLoad(robot.id ? load : null, [robot.id], { log: '[settings] passwords' });
   const passwords = { ...loaded.data, ...changes };
   const menu = useRef<OptionsDialogHandle>(null);
   const [chosen, setChosen] = useState(SECURITY);
@@ -96,8 +101,9 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     if (!(await confirmAppAlert({ title: 't_reset_pwd', message })) || !robot.id) return;
     await change(key, async () => {
       const answer = await reset({ robotId: robot.id });
+      // The former one no longer opens the robot, even if nobody tells the new one.
+      if (answer.code === 200) setChanges((held) => ({ ...held, [key]: '' }));
       await loaded.reload();
-      setChanges(({ [key]: _, ...others }) => others);
       return answer;
     });
   };
@@ -106,13 +112,14 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     <>
       <SettingPage title={t('t_device_pwd')} load={robot.id ? loaded : undefined}>
         <SettingCard>
-          {(robot.model === 'R9Arov' ? [SECURITY] : [LOCK_SCREEN, SECURITY]).map((row, index) => (
+          {(robot.model === 'R9Arov' ? [SECURITY] : PASSWORDS).map((row, index) => (
             <Fragment key={row.key}>
               {index > 0 && <CardDivider />}
               <PasswordRow
                 label={t(row.label)}
                 value={passwords[row.key] ?? ''}
                 pending={isPending(row.key)}
+                disabled={PASSWORDS.some(({ key }) => isPending(key))}
                 onMenu={() => {
                   setChosen(row);
                   menu.current?.open();
@@ -145,10 +152,12 @@ interface PasswordRowProps {
   label: string;
   value: string;
   pending: boolean;
+  /** Another change runs, which may bring this one's value, too. */
+  disabled: boolean;
   onMenu: () => void;
 }
 
-function PasswordRow({ label, value, pending, onMenu }: PasswordRowProps) {
+function PasswordRow({ label, value, pending, disabled, onMenu }: PasswordRowProps) {
   const { t } = useAppTranslation();
   const spoken = useSpokenLabels();
   const [shown, setShown] = useState(false);
@@ -176,7 +185,7 @@ function PasswordRow({ label, value, pending, onMenu }: PasswordRowProps) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={`${t('t_more_function')} ${label}`}
-        disabled={pending}
+        disabled={disabled}
         onPress={onMenu}
         style={fading(styles.button)}
       >

@@ -117,7 +117,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
         onValueChange={setLevelId}
       />
       <SettingCard>
-        {level?.vaule.map(({ id, name, value }) => (
+        {level?.vaule?.map(({ id, name, value }) => (
           <Fragment key={id}>
             <GearRow
               gearId={id}

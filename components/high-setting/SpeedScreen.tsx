@@ -24,9 +24,11 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
   const [moved, setMoved] = useState<number>();
   const speed = moved ?? toSafeNumber(values.trajOptMaxVel ?? range.max, range.max);
 
-  const saveSpeed = (metresASecond: number) => {
+  const busy = isPending('save') || isPending('restore');
+
+  const saveSpeed = (metresASecond: number, name?: 'restore') => {
     const keys = { trajOptMaxVel: String(metresASecond) };
-    return save(() => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, keys), keys);
+    return save(() => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, keys), keys, name);
   };
 
   return (
@@ -46,11 +48,13 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
             <CardActionButton
               ghost
               label={t('t_restore_default')}
-              disabled={isPending('save')}
-              onPress={() => saveSpeed(range.max)}
+              disabled={busy}
+              pending={isPending('restore')}
+              onPress={() => saveSpeed(range.max, 'restore')}
             />
             <CardActionButton
               label={t('t_save')}
+              disabled={busy}
               pending={isPending('save')}
               onPress={() => saveSpeed(speed)}
             />

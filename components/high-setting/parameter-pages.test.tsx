@@ -26,6 +26,20 @@ async function move(name: string | RegExp, steps: number) {
   }
 }
 
+test.each([
+  ['the robot', undefined, '20%'],
+  ['that there is none', 'no-robot', '0%'],
+])('a page that the app starts with waits until it knows %s', async (_, scene, level) => {
+  sim.reset(scene);
+  sim.world.live = false;
+  sim.answer({ path: '/device/usestatus', status: 500, times: 1 });
+  await openApp(sim, '/highSetting-content/electric', { account: 'demo' });
+  const retry = await screen.findByRole('button', { name: 'resend' });
+  expect(screen.queryAllByRole('button', { name: 'Save' }).length).toBe(0);
+  fireEvent.press(retry);
+  await screen.findAllByText(level);
+});
+
 test('battery levels go back as they came, but for what was moved', async () => {
   await open('electric');
   sim.answer({

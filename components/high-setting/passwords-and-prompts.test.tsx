@@ -41,12 +41,21 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   await screen.findByText('0031');
   expect(passwordsOf(sim.world, id).screenLockPassword).toBe('0031');
 
-  await press('More Login password');
-  await press('Reset');
-  sim.answer({ path: '/robot/secureConfig', code: 200, data: { securePassword: '' }, times: 1 });
-  await press('Confirm');
+  // Whatever the server then tells, the former one no longer opens the robot.
+  const reset = async (answer: object) => {
+    await press('More Login password');
+    await press('Reset');
+    sim.answer({ path: '/robot/secureConfig', times: 1, ...answer });
+    await press('Confirm');
+  };
+  await reset({ status: 500 });
   await isGone('0031');
   expect(passwordsOf(sim.world, id)).toEqual({ ...DELIVERED, securePassword });
+  await screen.findByText('Load failed');
+  await reset({});
+  await screen.findByText(DELIVERED.screenLockPassword);
+  await reset({ code: 200, data: { securePassword: '' } });
+  await isGone(DELIVERED.screenLockPassword);
 });
 
 test('prompts of the chosen language are replaced one by one, or by an archive', async () => {

@@ -30,9 +30,8 @@ const shown = () => screen.getByText(/./).props.children;
 
 test('a page keeps its robot and what was edited, until another robot takes its place', async () => {
   jest.useFakeTimers();
-  render(<Screen />);
-  expect(shown()).toBe(' Q7 false 0 -');
   report('102', '230102DRZ02AA0002');
+  render(<Screen />);
   fireEvent.press(screen.getByText(/./));
   expect(shown()).toBe('102 Z7Ozi true 1 -');
 

@@ -37,8 +37,12 @@ export function useRobotActions({ id }: ShownRobot) {
   };
 
   /** The page closes after a good answer; `saved` is what the settings below then show. */
-  const save = async (send: () => Promise<ApiResponse<unknown>>, saved?: RobotParamModule) => {
-    if (needsRobot() || !(await change('save', send, SAVED))) return;
+  const save = async (
+    send: () => Promise<ApiResponse<unknown>>,
+    saved?: RobotParamModule,
+    name = 'save',
+  ) => {
+    if (needsRobot() || !(await change(name, send, SAVED))) return;
     if (await inFront()) goBackOr('/highSetting');
     if (saved) refreshPage(id, saved);
   };

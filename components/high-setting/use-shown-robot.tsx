@@ -1,7 +1,12 @@
-import { type ComponentType, useMemo } from 'react';
+import { type ComponentType, type ReactNode, useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
-import type { RobotFeatureFlags } from '@/api/device';
+import { getDeviceUseStatusApi, type RobotFeatureFlags } from '@/api/device';
+import { dataOf } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
+import { SettingPage } from '@/components/robot-settings/SettingPage';
 import type { RobotModel } from '@/config/robots/models';
+import { useAppTranslation } from '@/locales';
+import { useUserStore } from '@/stores';
 import { modelOf, useRobotStore } from '@/stores/robot-store';
 
 export interface ShownRobot {
@@ -32,5 +37,26 @@ export function useShownRobot(): ShownRobot {
 export const forShownRobot = (Page: ComponentType<{ robot: ShownRobot }>) =>
   function ShownRobotScreen() {
     const robot = useShownRobot();
-    return <Page key={robot.id} robot={robot} />;
+    const page = <Page key={robot.id} robot={robot} />;
+    return robot.id ? page : <RobotSearch>{page}</RobotSearch>;
   };
+
+/** Where the app has just started, nobody has told yet which robot the user has: perhaps none. */
+function RobotSearch({ children }: { children: ReactNode }) {
+  const { t } = useAppTranslation();
+  const search = useLoad(
+    async (signal) => {
+      const identity = useUserStore.getState().getOpenidAndToken();
+      const robot = await dataOf(getDeviceUseStatusApi(identity));
+      if (robot?.id && !signal.aborted) useRobotStore.getState().SET_ROBOT_INFO(robot);
+    },
+    [],
+    { isEmpty: () => false, log: '[settings] robot' },
+  );
+  if (search.state === 'ready') return children;
+  return (
+    <SettingPage title={t('t_advanced_setting')} load={search}>
+      {null}
+    </SettingPage>
+  );
+}

@@ -53,7 +53,9 @@ export const CardDisclosureRow = memo((row: CardDisclosureRowProps) => (
 ));
 
 export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'danger'>) => (
-  <SettingActionButton {...button} />
+  <View style={styles.action}>
+    <SettingActionButton {...button} />
+  </View>
 ));
 
 export const CardActionRow = ({ children }: { children: ReactNode }) => (
@@ -69,4 +71,6 @@ const styles = StyleSheet.create({
     gap: 12,
     padding: 16,
   },
+  // Equally wide, also where long words need one above the other.
+  action: { flexGrow: 1, maxWidth: 176 },
 });
