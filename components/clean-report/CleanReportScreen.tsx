@@ -114,6 +114,7 @@ export function CleanReportScreen() {
           ListEmptyComponent={
             <StatePanel of={list} emptyDescription={t('t_common_try_again_later')} />
           }
+          style={isTurning && styles.former}
           contentContainerStyle={styles.list}
         />
         {isTurning && <ActivityIndicator size="large" color={colors.tint} style={styles.turning} />}
@@ -136,6 +137,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#F2F2F2' },
   week: { marginHorizontal: 12, marginTop: 12, borderRadius: 12 },
   list: { flexGrow: 1, padding: 12, gap: 10 },
+  former: { opacity: 0.5 },
   turning: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   foot: {
     paddingHorizontal: 12,

@@ -16,6 +16,7 @@ import {
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { toSafeNumber } from '@/lib/values';
 import { resolveI18nText, type TextKey, useAppTranslation } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
@@ -34,9 +35,6 @@ const rowsOf = (report: CleanReport): FigureRow[] => [
   ['t_water_consumption', formatWaterUsage(report.waterUsageLitre)],
 ];
 
-/** A narrow row breaks between two times, not inside of one. */
-const asOneWord = (time?: string) => (time || '-').replaceAll(' ', '\u00a0');
-
 /** How far a run came, and its figures. */
 export function ReportFigures({ report }: { report: CleanReport }) {
   const { t } = useAppTranslation();
@@ -53,7 +51,10 @@ export function ReportFigures({ report }: { report: CleanReport }) {
             {report.taskCode || t('t_clean_report_unnamed_task')}
           </ThemedText>
           <ThemedText style={styles.grey}>
-            {[report.startTime, report.endTime].map(asOneWord).join(' - ')}
+            {/* A narrow row breaks between the two times, not inside of one. */}
+            {[report.startTime, report.endTime]
+              .map((time) => preventAutoLineBreak((time || '-').replace(' ', '\u00a0')))
+              .join(' - ')}
           </ThemedText>
           <ThemedText style={styles.grey}>{outcome.join(' · ')}</ThemedText>
         </View>

@@ -1,10 +1,9 @@
-import { Stack } from 'expo-router';
+import { router, Stack } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
-import { goBackOr } from '@/components/shell/open-fresh';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
@@ -18,7 +17,8 @@ import {
 import { ReportFigures } from './ReportFigures';
 import { ReportJobs } from './ReportJobs';
 
-const back = () => goBackOr('/pages-locale/clean-report');
+/** Also after a reload in a browser, when the list is not below. */
+const back = () => router.dismissTo('/pages-locale/clean-report');
 
 /** The report that the list has opened: its figures, and its jobs on their maps. */
 export function SummaryScreen() {
@@ -32,7 +32,11 @@ export function SummaryScreen() {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <NavBar title={opened?.report.taskCode || t('t_clean_report_summary')} onBack={back} />
+      <NavBar
+        title={opened?.report.taskCode || t('t_clean_report_summary')}
+        titleLines={2}
+        onBack={back}
+      />
       {opened ? (
         <>
           <SegmentedButtons
