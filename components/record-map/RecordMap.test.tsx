@@ -111,6 +111,23 @@ test('the robot is told a free name for an extension, which is finished once it 
   });
 });
 
+test('cloud: an extension keeps its name, though the robot tells of another recording', async () => {
+  await open('cloud', { originMapId: '11', name: 'Lobby 2' });
+  const progress = { config: { origin: [0, 0] }, serial: 1, mapName: 'New wing', method: 2 };
+  sim.push('fleet', { type: 'recordmaps', msg: JSON.stringify(progress) });
+  await screen.findByRole('header', { name: 'New wing' });
+  await record();
+  sim.world.mapRecordings[0]!.isClosed = true;
+  const button = screen.getByRole('button', { name: 'Finish recording' });
+  await waitFor(() => expect(button).toBeEnabled(), soon);
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
+  expect(commands('cloud')).toEqual([
+    [0, 'Lobby 2'],
+    [1, 'Lobby 2'],
+  ]);
+});
+
 test.each(modes)('%s: a broken recording is cancelled from the question', async (mode) => {
   await open(mode, { scene: 'unfinished-map', originMapId: '11', name: 'Lobby' });
   await press('Start recording');

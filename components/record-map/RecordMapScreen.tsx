@@ -110,7 +110,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   }
 
   async function startExtension() {
-    const mapName = await mode.nameExtension(shown.mapName);
+    const mapName = await mode.nameExtension(shown, draft, robotId);
     if (mapName === undefined) return;
     const named = { ...shown, mapName };
     try {

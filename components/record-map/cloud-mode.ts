@@ -71,7 +71,8 @@ export const cloudRecordMap: RecordMapMode = {
   },
   mergesLater: false,
   isGenerating: (scene) => scene.isLoading,
-  nameExtension: async (name) => name,
+  // The map's page has named it; what the frames say may be of another recording.
+  nameExtension: async (_, { mapName }, robotId) => (robotId ? mapName : undefined),
   send: (status, draft, { originMapId }, id, isQuiet) => {
     const begins = status === RECORD_MAP.start && draft.recordMapMethod === 2;
     const fields = { ...identity(), id, ...(begins && { originMapId }) };

@@ -35,8 +35,12 @@ export interface RecordMapMode {
   mergesLater: boolean;
   /** The map is not there to be seen yet. */
   isGenerating(scene: MapSceneState, status?: number): boolean;
-  /** Under what name an extension begins; nothing when that can't be found out. */
-  nameExtension(shownName: string): Promise<string | undefined>;
+  /** Under what name an extension begins; nothing when it can't begin. */
+  nameExtension(
+    shown: ShownRecording,
+    draft: RecordMapDraft,
+    robotId: string,
+  ): Promise<string | undefined>;
   send(
     status: RecordMapCommand,
     draft: RecordMapDraft,

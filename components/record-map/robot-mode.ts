@@ -38,11 +38,11 @@ export const robotRecordMap: RecordMapMode = {
   },
   mergesLater: true,
   isGenerating: (_, status) => status === GENERATING,
-  async nameExtension(name) {
+  async nameExtension({ mapName }) {
     try {
       const maps = (await dataOf(getMapList())) ?? [];
-      const names = maps.map(({ mapName }) => mapName);
-      return createIncrementMapName(name, names, i18n.t('t_increment'), i18n.t('t_new_map'));
+      const names = maps.map((map) => map.mapName);
+      return createIncrementMapName(mapName, names, i18n.t('t_increment'), i18n.t('t_new_map'));
     } catch (error) {
       tellFailure(error);
     }

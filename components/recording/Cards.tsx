@@ -1,13 +1,15 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
 
-/** In a lower window the joystick lifts the tools to the height of the cards, px. */
-const LOW = 600;
+/** On a lower page the joystick lifts the tools to the height of the cards, px. */
+const LOW = 640;
 
 /** At the top of a map, one below the other. */
 export const Cards = ({ children }: { children: ReactNode }) => {
-  const isLow = useWindowDimensions().height < LOW;
+  const { top, bottom } = useSafeAreaInsets();
+  const isLow = useWindowDimensions().height - top - bottom < LOW;
   return <View style={[styles.cards, isLow && styles.besideTools]}>{children}</View>;
 };
 
