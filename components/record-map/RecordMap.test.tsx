@@ -79,7 +79,7 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
 test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice', async (mode) => {
   await open(mode);
   await record();
-  const undo = sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now' });
+  sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now' });
   act(() => router.back());
   await press('Cancel');
   expect(commands(mode)).toHaveLength(1);
@@ -88,9 +88,8 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
   await screen.findByText('Not now');
   if (mode === 'locale') await press('Confirm');
   expect(pathname()).not.toBe(MODES[mode].list);
-  undo();
-  act(() => router.back());
   await waitFor(() => expect(screen.queryByText('Not now')).toBeNull(), soon);
+  act(() => router.back());
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
   await waitFor(() => expect(commands(mode).map(([status]) => status)).toEqual([0, 2, 2]));
@@ -158,6 +157,22 @@ test('cloud: the map so far is there again after another screen', async () => {
   sim.world.live = false;
   act(() => router.back());
   await waitFor(() => expect(picture()).not.toBeNull());
+});
+
+test('cloud: a finished map is left, though nobody knows whether remote control is off', async () => {
+  await open('cloud');
+  await record();
+  sim.answer({ path: '/device/switchnavmode', drop: true });
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
+});
+
+test.each(modes)('%s: the end of the session is no unfinished recording', async (mode) => {
+  await open(mode, { originMapId: '11', name: 'Lobby' });
+  sim.answer({ path: MODES[mode].command, code: 503, message: 'Unknown token' });
+  await press('Start recording');
+  await screen.findByText('You have logged out. Please log in again');
+  expect(screen.queryByText('Unknown token')).toBeNull();
 });
 
 test('another user takes the robot: no question, and no cancel', async () => {
