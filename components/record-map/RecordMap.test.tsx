@@ -97,10 +97,16 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
 
 test('the robot is told a free name for an extension, which is finished once it is closed', async () => {
   await open('locale', { originMapId: '11', name: 'Lobby' });
+  sim.world.live = false;
   await press('Start recording');
+  await sim.received.until(({ path }) => path === '/map/recordMap');
+  // It tells that it records before it tells of the map.
+  sim.push('robot', { type: 'ROBOT', content: { robotState: 1, mapRecording: true } });
   const button = await screen.findByRole('button', { name: 'Finish recording' }, soon);
   await screen.findByRole('header', { name: 'Lobby_Increment' });
+  expect(screen.getByText('Push：0')).toBeTruthy();
   expect(button).toBeDisabled();
+  sim.world.live = true;
   sim.world.mapRecordings[0]!.isClosed = true;
   await waitFor(() => expect(button).toBeEnabled(), soon);
   expect(sim.received.last('/map/recordMap')?.query).toMatchObject({
