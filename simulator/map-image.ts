@@ -89,10 +89,17 @@ export function drawMap(map: FloorMap, corrections = map.corrections) {
 export const mapImagePath = ({ id }: { id: string }, isResult = false) =>
   `/files/map/${id}${isResult ? '-corrected' : ''}.png`;
 
+/** Beside it lies the map's first picture. */
+export const originPath = (map: { id: string }) => mapImagePath(map).replace('.png', '_origin.png');
+
 /** Both servers give the images to whoever asks. */
 export const mapImages: Family<never>['open'] = {
   'GET /files/map/:name': ({ world, path }) => {
     for (const map of allMaps(world)) {
+      if (path === originPath(map) && !map.hasNoOrigin) {
+        return { type: 'image/png', body: drawMap(map, 0) };
+      }
+      if (path === mapImagePath(map) && map.drawn) return { type: 'image/png', body: map.drawn };
       for (const isResult of [false, true]) {
         if (path !== mapImagePath(map, isResult)) continue;
         return { type: 'image/png', body: drawMap(map, map.corrections + Number(isResult)) };

@@ -19,6 +19,7 @@ interface ActionPanelProps {
   onZones: Action;
   onRecord: Action;
   onCorrect: Action;
+  onSketch?: Action;
   onUse: Action;
   onSetReturnMap: Action;
 }
@@ -41,6 +42,7 @@ export function ActionPanel({ map, ...on }: ActionPanelProps) {
       <MenuActionRow title={t('t_fine_tag')} onPress={on.onZones} />
       <MenuActionRow title={t('t_increment_map')} onPress={on.onRecord} />
       {map.canCorrect && <MenuActionRow title={t('t_map_update')} onPress={on.onCorrect} />}
+      {on.onSketch && <MenuActionRow title={t('t_sketchpad_title')} onPress={on.onSketch} />}
       <MenuActionRow
         title={t('t_use_map')}
         value={map.isInUse ? t('t_current_use') : ''}

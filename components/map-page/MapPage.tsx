@@ -1,4 +1,4 @@
-import { router, Stack, useNavigation } from 'expo-router';
+import { type Href, router, Stack, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
@@ -27,10 +27,16 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     return !reason;
   }
 
-  type Page = 'point-edit' | 'planning-page' | 'shape-edit' | 'record-map' | 'map-retouch';
+  type Page =
+    | 'point-edit'
+    | 'planning-page'
+    | 'shape-edit'
+    | 'record-map'
+    | 'map-retouch'
+    | 'sketchpad';
   const go = (page: Page, params: Record<string, string | undefined> = { mapId: map.id }) => {
     mode.select?.(map);
-    router.push({ pathname: `${mode.path}/${page}`, params });
+    router.push({ pathname: `${mode.path}/${page}`, params } as Href);
   };
 
   const open = (page: Page, isGuarded = true) =>
@@ -104,6 +110,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
         onZones={() => open('shape-edit')}
         onRecord={record}
         onCorrect={correct}
+        onSketch={mode.canSketch ? () => open('sketchpad') : undefined}
         onUse={use}
         onSetReturnMap={setReturnMap}
       />

@@ -55,6 +55,7 @@ export const cloudMapPage: MapPageMode = {
   overlay: 'cloud',
   floorLength: 4,
   guardsPlans: true,
+  canSketch: false,
 
   useMap() {
     const record = useRobotStore(({ baseInfo }) => baseInfo);

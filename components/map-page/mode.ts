@@ -33,6 +33,8 @@ export interface MapPageMode {
   overlay: LiveOverlayScope;
   floorLength: number;
   guardsPlans: boolean;
+  /** Only the robot itself takes a picture that somebody has drawn on. */
+  canSketch: boolean;
   useMap(): PageMap;
   /** Tells why something can't be done now. */
   refuse(reason: TextKey): void;

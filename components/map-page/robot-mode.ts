@@ -39,6 +39,7 @@ export const robotMapPage: MapPageMode = {
   overlay: 'locale',
   floorLength: 3,
   guardsPlans: false,
+  canSketch: true,
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);

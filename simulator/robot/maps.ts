@@ -37,6 +37,25 @@ export const maps: Family<RobotUser> = {
       return ok(info);
     },
 
+    'GET /map/mapDetail': ({ world, query }) => {
+      const map = findMap(world, query.mapId);
+      if (!map) return noMap();
+      const config = { imagePath: mapImagePath(map), origin: [map.origin.x, map.origin.y, 0] };
+      return ok({ baseMap: { ...item(map), config } });
+    },
+    'POST /map/modify': ({ world, query, files }) => {
+      const map = findMap(world, query.mapId);
+      const picture = files.find(({ field }) => field === 'file');
+      if (!map) return noMap();
+      if (picture?.type !== 'image/png') return refuse(400, 'This is no picture');
+      // Each version has a time of its own.
+      Object.assign(map, {
+        drawn: picture.bytes,
+        changed: Math.max(Date.now(), map.changed + 1000),
+      });
+      return ok();
+    },
+
     'PUT /map/updateMap': ({ world, json }) => {
       const map = findMap(world, json?.mapId);
       if (!map) return noMap();

@@ -48,6 +48,7 @@ export function correctMap(world: World, robotId: string, mapId: string, action:
   if (action === 1) {
     if (running.percent < 100) return 'There is no result yet';
     map.corrections += 1;
+    map.drawn = undefined;
     map.changed = Date.now();
   }
   world.corrections = world.corrections.filter((each) => each !== running);

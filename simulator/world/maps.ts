@@ -29,6 +29,10 @@ export interface FloorMap {
   changed: number;
   /** How often its image has been corrected. */
   corrections: number;
+  /** A PNG that somebody has drawn on. */
+  drawn?: Buffer;
+  /** The robot has not kept its first picture. */
+  hasNoOrigin?: boolean;
 }
 
 interface Maps {

@@ -1,5 +1,1 @@
-import { PlaceholderScreen } from '@/components/shell/PlaceholderScreen';
-
-export default function SketchpadScreen() {
-  return <PlaceholderScreen title="t_sketchpad_title" />;
-}
+export { SketchpadScreen as default } from '@/components/sketchpad/SketchpadScreen';

@@ -1,0 +1,93 @@
+import { useEffect, useRef, useState } from 'react';
+import { getMapDetail } from '@/api-locale/map';
+import { mapImageUri } from '@/components/map-scene/map-image';
+import { Refusal, reasonOf } from '@/components/page/answers';
+import { useRequestCancel } from '@/lib/request-cancel';
+import { useAppTranslation } from '@/locales';
+import { useApiConfigStore } from '@/stores/locale';
+
+/** Where the robot keeps the first picture of a map. */
+export function buildOriginalImagePath(path: string): string {
+  const dot = path.lastIndexOf('.');
+  return dot > 0 ? `${path.slice(0, dot)}_origin.png` : path;
+}
+
+interface Picture {
+  name: string;
+  /** Of the map's present picture, as the robot tells it. */
+  path: string;
+  /** Address of the one to show. */
+  uri: string;
+}
+
+/** The map's picture; a load ends once the canvas shows it, and rejects when it never will. */
+export function useSketchMap(mapId: string) {
+  const { t } = useAppTranslation();
+  const baseUrl = useApiConfigStore(({ baseHttpUrl }) => baseHttpUrl);
+  const { getRequestSignal } = useRequestCancel();
+  const [picture, setPicture] = useState<Picture>({ name: '', path: '', uri: '' });
+  /** Address of the picture that the canvas has shown last. */
+  const [shownUri, setShownUri] = useState('');
+  const shown = useRef('');
+  const waiting = useRef<{ uri: string; end: (isShown: boolean) => void }>(undefined);
+
+  const untilShown = (uri: string) =>
+    new Promise<boolean>((end) => {
+      waiting.current?.end(false);
+      waiting.current = undefined;
+      if (uri === shown.current) end(true);
+      else waiting.current = { uri, end };
+    });
+  const onImage = (uri: string, isShown: boolean) => {
+    if (isShown) {
+      shown.current = uri;
+      setShownUri(uri);
+    }
+    if (waiting.current?.uri !== uri) return;
+    waiting.current.end(isShown);
+    waiting.current = undefined;
+  };
+
+  /** False when a newer load has taken its place; rejects with what the user is to read. */
+  const load = async (path?: string): Promise<boolean> => {
+    const signal = getRequestSignal('map');
+    const answer = await getMapDetail({ mapId }, { signal });
+    if (signal.aborted) return false;
+    const map = answer.data?.baseMap;
+    if (answer.code !== 200 || !map?.config) {
+      throw new Error(answer.message || t('t_sketchpad_load_map_failed'));
+    }
+    const ownPath = map.config.imagePath || map.mapUrl || '';
+    const image = { address: path || ownPath, version: map.lastUpdated || map.version || null };
+    const uri = mapImageUri(image, baseUrl);
+    if (!uri) throw new Error(t('t_sketchpad_load_map_failed'));
+    setPicture({ name: map.mapName ?? '', path: ownPath, uri });
+    const isShown = await untilShown(uri);
+    if (signal.aborted) return false;
+    if (isShown) return true;
+    // The former one stays.
+    setPicture((held) => ({ ...held, uri: shown.current }));
+    throw new Error(t('t_sketchpad_load_map_failed'));
+  };
+
+  const latest = useRef(load);
+  useEffect(() => {
+    latest.current = load;
+  });
+  useEffect(() => () => waiting.current?.end(false), []);
+
+  return {
+    ...picture,
+    /** The robot's address is known a little after the app has started. */
+    isReady: mapId !== '' && baseUrl !== '',
+    isShown: picture.uri !== '' && picture.uri === shownUri,
+    baseUrl,
+    load: (path?: string) => latest.current(path),
+    onImage,
+  };
+}
+
+/** In words for the user, or the given ones. */
+export const messageOf = (error: unknown, otherwise: string) =>
+  (error instanceof Refusal || !(error instanceof Error) ? reasonOf(error) : error.message) ||
+  otherwise;
