@@ -15,7 +15,7 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { CanceledRequestError } from '@/lib/http';
 import { i18n, useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { type SectionProps, useEntries, useSection } from './use-section';
+import { type SectionProps, useSectionForm } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.ROBOT_CONFIG;
 const SAVED = { tone: 'info', text: 't_save_success' } as const;
@@ -32,13 +32,11 @@ const noEndings: Endings = () => {};
 /** At which levels the robot calls its battery low and full, and whether it charges by itself. */
 export function BatterySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, read, put } = useSection(MODULE, { endings: null });
-  const { entries, enter, forget } = useEntries();
+  const { values, loading, isRead, enter, put, send } = useSectionForm(MODULE, { endings: null });
   const form = useChanges(noEndings);
   const toggle = useChanges(switchEndings);
 
-  const percentOf = (key: string, opening: number) =>
-    decimalToPercent(entries[key] ?? values[key]) || opening;
+  const percentOf = (key: string, opening: number) => decimalToPercent(values[key]) || opening;
   const low = percentOf('lowBatteryThreshold', 30);
   const high = percentOf('highBatteryThreshold', 50);
   const saving = form.isPending('save');
@@ -52,19 +50,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
       lowBatteryThreshold: percentToDecimal(low),
       highBatteryThreshold: percentToDecimal(high),
     };
-    await form.change(
-      'save',
-      async () => {
-        const answer = await robotPort.write(MODULE, keys);
-        if (answer.code === 200) {
-          put(keys);
-          await read();
-          forget();
-        }
-        return answer;
-      },
-      SAVED,
-    );
+    await form.change('save', () => send(keys), SAVED);
   };
   const recharge = async (autoCharge: boolean) => {
     const send = () => robotPort.write(MODULE, { autoCharge });

@@ -1,4 +1,3 @@
-import { robotPort } from '@/api-locale/params';
 import { CardActionRow } from '@/components/robot-settings/cards';
 import {
   SectionTitle,
@@ -14,7 +13,7 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { type SectionProps, useEntries, useSection } from './use-section';
+import { type SectionProps, useSectionForm } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.TEMPERATURE_CONFIG;
 
@@ -23,34 +22,24 @@ const DELIVERED = { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 };
 /** Between which temperatures the robot works. */
 export function TemperatureSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, read, put } = useSection(MODULE);
-  const { entries, enter, forget } = useEntries();
+  const { values, loading, isRead, enter, send } = useSectionForm(MODULE);
   const { change, isPending } = useChanges(robotEndings);
 
-  const held = { ...values, ...entries };
   const { lowTemperatureThreshold, highTemperatureThreshold } = DELIVERED;
-  const low = clampNumber(numberOr(held.lowTemperatureThreshold, lowTemperatureThreshold), 40, 50);
+  const low = clampNumber(
+    numberOr(values.lowTemperatureThreshold, lowTemperatureThreshold),
+    40,
+    50,
+  );
   const high = clampNumber(
-    numberOr(held.highTemperatureThreshold, highTemperatureThreshold),
+    numberOr(values.highTemperatureThreshold, highTemperatureThreshold),
     60,
     100,
   );
   const busy = isPending('save') || isPending('reset');
 
   const write = (name: 'save' | 'reset', keys: typeof DELIVERED, text: TextKey) =>
-    change(
-      name,
-      async () => {
-        const answer = await robotPort.write(MODULE, keys);
-        if (answer.code === 200) {
-          put(keys);
-          await read();
-          forget();
-        }
-        return answer;
-      },
-      { tone: 'success', text },
-    );
+    change(name, () => send(keys), { tone: 'success', text });
   const restore = async () => {
     const question = { title: 't_tip', message: 't_restore_default_setting' };
     if (await confirmAppAlert(question)) await write('reset', DELIVERED, 't_reset_success');

@@ -37,12 +37,24 @@ export function useSection(
   };
 }
 
-/** What the user has entered over the robot's values, and not saved yet. */
-export function useEntries() {
+/** The same for a form: what the user has entered lies over the robot's values until it is saved. */
+export function useSectionForm(moduleType: number, options?: SectionOptions) {
+  const { values, put, read, ...section } = useSection(moduleType, options);
   const [entries, setEntries] = useState<RobotParamModule>({});
   return {
-    entries,
+    ...section,
+    put,
+    values: { ...values, ...entries },
     enter: (keys: RobotParamModule) => setEntries((held) => ({ ...held, ...keys })),
-    forget: () => setEntries({}),
+    /** Ends once the form shows what the robot then holds. */
+    send: async (keys: RobotParamModule) => {
+      const answer = await robotPort.write(moduleType, keys);
+      if (answer.code === 200) {
+        put(keys);
+        await read();
+        setEntries({});
+      }
+      return answer;
+    },
   };
 }
