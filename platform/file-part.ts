@@ -1,4 +1,5 @@
 import { File } from 'expo-file-system';
+import { base64ToBytes } from '@/lib/base64';
 
 export interface LocalFile {
   /** Of a file on the phone, or "data:" with its content as Base64. */
@@ -16,5 +17,5 @@ export async function buildFilePart({ uri, name, type }: LocalFile): Promise<Blo
 
 function readBytes(uri: string) {
   if (!uri.startsWith('data:')) return new File(uri).bytes();
-  return Uint8Array.from(atob(uri.slice(uri.indexOf(',') + 1)), (char) => char.charCodeAt(0));
+  return base64ToBytes(uri.slice(uri.indexOf(',') + 1));
 }
