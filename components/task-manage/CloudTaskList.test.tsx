@@ -62,6 +62,11 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   const { form, headers } = sim.received.last(UPDATE)!;
   expect(form).toMatchObject({ id: 'T2', status: '1' });
   expect(headers['robot-id']).toBe('101');
+
+  // By somebody else.
+  sim.world.tasks[0]!.isOn = false;
+  await leaveAndReturn();
+  await waitFor(() => expect(isOn('Evening round')).toBe(false));
 });
 
 test('a failed load keeps the tasks, and without any there is no new name', async () => {

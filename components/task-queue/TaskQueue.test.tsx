@@ -153,7 +153,11 @@ test.each(BOTH)(
         ...{ schedule: 4, days: '1,7', gear: { mode: 3, level: 2 }, jobs: [{ repetition: 2 }] },
       },
     ]);
-    expect(saves(mode)).toHaveLength(2);
+    const [, second, ...others] = saves(mode);
+    expect(others).toEqual([]);
+    const id = { taskId: added[0]!.id };
+    // The fleet server's jobs go without it.
+    expect(second?.json).toMatchObject({ ...id, jobList: [mode === 'robot' ? id : {}] });
     expect(MODES[mode].drafts.getState().draftTaskInfo).toBeNull();
     await act(async () => router.back());
     expect(pathname()).toBe('/');
@@ -271,8 +275,21 @@ test('a notice that is tapped over the question stays, and leads back to the tas
   expect(sim.received.find('/clean/default/start')).toEqual([]);
 });
 
-test('over the charging point the robot starts once the user agrees', async () => {
+test('over the charging point the robot starts once the user agrees; by itself it asks nothing', async () => {
   Object.assign(sim.world.robots[0]!, { state: 1, driven: 12, taskSeconds: undefined });
+  await openNew('robot');
+  await press('Add Entrance hall');
+  await press('Done');
+  await screen.findByText(WANTS_START);
+  await press('Confirm');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Done' })).toBeEnabled());
+  expect(sim.received.find(MODES.robot.start)).toHaveLength(1);
+  expect(screen.queryByText(/charging point first/)).toBeNull();
+  expect(pathname()).toBe(MODES.robot.path);
+
+  await press('Done');
+  await press('Cancel');
+  await waitFor(() => expect(pathname()).toBe(MODES.robot.list));
   await openNew('cloud');
   await press('Add Entrance hall');
   await press('Done');
@@ -282,6 +299,12 @@ test('over the charging point the robot starts once the user agrees', async () =
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe('/task-manage'));
   expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
+});
+
+test('a new task begins on the map that the robot works on', async () => {
+  sim.world.robots[0]!.mapId = '12';
+  await openNew('cloud');
+  await screen.findByRole('button', { name: 'Add Corridor' });
 });
 
 test('what has failed is asked for again, and nothing else', async () => {
