@@ -1,9 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
-import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { FullWindow } from '@/components/widgets/FullWindow';
+import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
 import { ValueRow } from '@/components/widgets/ListRow';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -50,26 +49,15 @@ export function AdvancedSettingScreen() {
           </SettingGroup>
         ))}
       </SettingPage>
-      <FullWindow
+      <SettingWindow
         visible={open !== undefined}
         title={t(open?.title ?? 't_advanced_setting')}
         onClose={close}
       >
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          style={styles.page}
-          contentContainerStyle={styles.content}
-        >
-          {open && <open.Section showTitle={false} />}
-        </ScrollView>
-      </FullWindow>
+        {open && <open.Section showTitle={false} />}
+      </SettingWindow>
     </>
   );
 }
 
-const styles = StyleSheet.create({
-  row: { backgroundColor: '#FFFFFF' },
-  page: { backgroundColor: '#F2F2F2' },
-  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24, gap: 12 },
-});
+const styles = StyleSheet.create({ row: { backgroundColor: '#FFFFFF' } });

@@ -108,7 +108,7 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
           <SettingLoadingView text={t('t_loading')} />
         ) : (
           <>
-            <SettingBlock title={t('t_base_info')}>
+            <SettingBlock description={t('t_base_info')}>
               <SettingTextField
                 label={t('t_robot_sn')}
                 placeholder={t('t_robot_sn')}

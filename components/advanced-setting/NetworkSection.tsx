@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import {
   connectWifi,
   getNetworkList,
@@ -152,6 +152,7 @@ function NetworkSheet({ visible, onJoin, onClose }: NetworkSheetProps) {
       onClose={onClose}
       header={
         <>
+          <View style={designTokens.SHEET_HANDLE_STYLE} />
           <TitleRow
             title="WiFi"
             titleStyle={styles.title}
@@ -175,6 +176,9 @@ function NetworkSheet({ visible, onJoin, onClose }: NetworkSheetProps) {
         <SettingLoadingView text={t('t_loading')} />
       ) : (
         <ScrollView style={styles.list}>
+          {networks.length === 0 && (
+            <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>
+          )}
           {networks.map((network, index) => (
             <Fragment key={network.mac || index}>
               {index > 0 && <SettingDivider />}
@@ -232,12 +236,15 @@ function JoinSheet({ visible, network, onClose, onJoin }: JoinSheetProps) {
       visible={visible}
       onClose={onClose}
       header={
-        <TitleRow
-          title={network.wifiName || t('t_connect_wifi')}
-          titleStyle={styles.title}
-          left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
-          right={null}
-        />
+        <>
+          <View style={designTokens.SHEET_HANDLE_STYLE} />
+          <TitleRow
+            title={network.wifiName || t('t_connect_wifi')}
+            titleStyle={styles.title}
+            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+            right={null}
+          />
+        </>
       }
       contentStyle={styles.join}
     >
@@ -283,6 +290,7 @@ const styles = StyleSheet.create({
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
   list: { maxHeight: 420 },
+  nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },
   network: { backgroundColor: '#FFFFFF' },
   join: { paddingTop: 12, gap: 20 },
 });

@@ -109,7 +109,7 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
                   aria-checked={isAudible}
                   disabled={isPending('enableAudio')}
                   onPress={turnSound}
-                  style={fading(designTokens.ICON_BUTTON_STYLE)}
+                  style={fading(styles.sound)}
                 >
                   <Ionicons
                     name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
@@ -152,6 +152,8 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
 }
 
 const styles = StyleSheet.create({
+  // The icon ends where the switches do.
+  sound: { ...designTokens.ICON_BUTTON_STYLE, marginRight: -9 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, minWidth: 32, textAlign: 'right' },
 });

@@ -1,5 +1,5 @@
 import { Fragment, memo, useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   type ChassisModeParams,
   getRobotModeConfig,
@@ -11,9 +11,9 @@ import { FormButton } from '@/components/form/FormButton';
 import { dataOf } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import { SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
-import { FullWindow } from '@/components/widgets/FullWindow';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { CleanGearOption } from '@/config/robot-features';
 import { logFailure } from '@/lib/log';
@@ -84,7 +84,7 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
   };
 
   return (
-    <FullWindow
+    <SettingWindow
       visible
       title={t(mode.title)}
       backIcon="close"
@@ -97,32 +97,32 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
           onPress={restore}
         />
       }
+      footer={
+        <View style={styles.footer}>
+          <FormButton title={t('t_save')} disabled={busy || loading || !entries} onPress={save} />
+        </View>
+      }
     >
-      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-        <SegmentedButtons
-          list={levels.map(({ value, label }) => ({ value: String(value), label: t(label) }))}
-          value={String(level)}
-          onValueChange={(value) => choose(Number(value))}
-        />
-        <SettingGroup>
-          {gearOptions.map((gear, index) => (
-            <Fragment key={gear.itemKey}>
-              {index > 0 && <SettingDivider />}
-              <GearRow
-                {...gear}
-                label={t(gear.label)}
-                value={gears[gear.itemKey] ?? gear.min}
-                disabled={busy}
-                onMove={move}
-              />
-            </Fragment>
-          ))}
-        </SettingGroup>
-      </ScrollView>
-      <View style={styles.footer}>
-        <FormButton title={t('t_save')} disabled={busy || loading || !entries} onPress={save} />
-      </View>
-    </FullWindow>
+      <SegmentedButtons
+        list={levels.map(({ value, label }) => ({ value: String(value), label: t(label) }))}
+        value={String(level)}
+        onValueChange={(value) => choose(Number(value))}
+      />
+      <SettingGroup>
+        {gearOptions.map((gear, index) => (
+          <Fragment key={gear.itemKey}>
+            {index > 0 && <SettingDivider />}
+            <GearRow
+              {...gear}
+              label={t(gear.label)}
+              value={gears[gear.itemKey] ?? gear.min}
+              disabled={busy}
+              onMove={move}
+            />
+          </Fragment>
+        ))}
+      </SettingGroup>
+    </SettingWindow>
   );
 }
 
@@ -169,8 +169,4 @@ function useChassisParams(modeType: number) {
   return { loading, entries, read };
 }
 
-const styles = StyleSheet.create({
-  page: { backgroundColor: '#F2F2F2' },
-  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
-  footer: { paddingHorizontal: 16, paddingVertical: 12 },
-});
+const styles = StyleSheet.create({ footer: { paddingHorizontal: 16, paddingVertical: 12 } });

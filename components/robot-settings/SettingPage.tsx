@@ -1,9 +1,12 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
+import { FullWindow } from '@/components/widgets/FullWindow';
+
+const BACKGROUND = '#F2F2F2';
 
 interface SettingPageProps {
   title: string;
@@ -15,12 +18,27 @@ interface SettingPageProps {
 }
 
 export const SettingPage = ({ title, headerRight, load, children }: SettingPageProps) => (
-  <CommonPage backgroundColor="#F2F2F2">
+  <CommonPage backgroundColor={BACKGROUND}>
     <NavBar title={title} headerRight={headerRight} />
     <ScrollView contentContainerStyle={styles.page}>
       {load && load.state !== 'ready' ? <StatePanel of={load} /> : children}
     </ScrollView>
   </CommonPage>
+);
+
+interface SettingWindowProps extends Omit<ComponentProps<typeof FullWindow>, 'backgroundColor'> {
+  /** Stands below what scrolls. */
+  footer?: ReactNode;
+}
+
+/** The same over a page. */
+export const SettingWindow = ({ footer, children, ...window }: SettingWindowProps) => (
+  <FullWindow backgroundColor={BACKGROUND} {...window}>
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      {children}
+    </ScrollView>
+    {footer}
+  </FullWindow>
 );
 
 const styles = StyleSheet.create({

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { Children, memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import {
@@ -53,13 +53,15 @@ export const CardDisclosureRow = memo((row: CardDisclosureRowProps) => (
 ));
 
 export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'danger'>) => (
-  <View style={styles.action}>
-    <SettingActionButton {...button} />
-  </View>
+  <SettingActionButton {...button} />
 ));
 
 export const CardActionRow = ({ children }: { children: ReactNode }) => (
-  <View style={styles.actions}>{children}</View>
+  <View style={styles.actions}>
+    {Children.map(children, (button) => (
+      <View style={styles.action}>{button}</View>
+    ))}
+  </View>
 );
 
 const styles = StyleSheet.create({
@@ -67,7 +69,6 @@ const styles = StyleSheet.create({
   actions: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    justifyContent: 'center',
     gap: 12,
     padding: 16,
   },

@@ -1,5 +1,12 @@
-import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, useRef } from 'react';
+import {
+  ActivityIndicator,
+  type LayoutChangeEvent,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { MyInput, type MyInputProps } from '@/components/form/MyInput';
 import { BarButton } from '@/components/page/BarButton';
 import { TitleRow } from '@/components/page/TitleRow';
@@ -43,6 +50,8 @@ interface SettingRowProps extends RowTexts {
   /** Without it the row takes no touch. */
   onPress?: () => void;
   disabled?: boolean;
+  /** Takes no touch for a moment, without a look of its own. */
+  busy?: boolean;
 }
 
 export const SettingRow = ({ title, ...row }: SettingRowProps) => (
@@ -196,6 +205,10 @@ export function SettingChoiceSheet<Value>({
   onClose,
 }: SettingChoiceSheetProps<Value>) {
   const { t } = useAppTranslation();
+  const list = useRef<ScrollView>(null);
+  /** The current choice of a long list comes into sight, with some others above it. */
+  const showChosen = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
+    list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false });
   return (
     <BottomSheetModal
       visible={visible}
@@ -213,19 +226,23 @@ export function SettingChoiceSheet<Value>({
         </>
       }
     >
-      <ScrollView showsVerticalScrollIndicator={false} style={styles.choices}>
+      <ScrollView ref={list} showsVerticalScrollIndicator={false} style={styles.choices}>
         {options.map((option) => (
-          <ChoiceRow
+          <View
             key={String(option.value)}
-            label={option.label}
-            description={option.description}
-            chosen={option.value === value}
-            onChoose={() => {
-              onSelect(option.value);
-              onClose();
-            }}
-            style={[styles.choice, option.value === value && styles.chosen]}
-          />
+            onLayout={option.value === value ? showChosen : undefined}
+          >
+            <ChoiceRow
+              label={option.label}
+              description={option.description}
+              chosen={option.value === value}
+              onChoose={() => {
+                onSelect(option.value);
+                onClose();
+              }}
+              style={[styles.choice, option.value === value && styles.chosen]}
+            />
+          </View>
         ))}
       </ScrollView>
     </BottomSheetModal>
@@ -246,7 +263,8 @@ const styles = StyleSheet.create({
   sheetTitle: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   sheetText: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
   choices: { maxHeight: 420 },
-  choice: { minHeight: 52, borderRadius: 10, backgroundColor: '#FFFFFF' },
+  // A list of more shows a part of the next row.
+  choice: { minHeight: 48, borderRadius: 10, backgroundColor: '#FFFFFF' },
   chosen: { backgroundColor: '#EEF4FF' },
   sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: '#FFFFFF' },

@@ -1,12 +1,12 @@
 import { Fragment, useEffect } from 'react';
 import { robotPort } from '@/api-locale/params';
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
-import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import { SettingDivider, SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
 import { ROBOT_MODULE_TYPES, TASK_MODE } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
-import type { TextKey } from '@/locales';
+import { type TextKey, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores/locale';
 import { SectionTitle, SettingChoiceRow } from './rows';
 
@@ -30,6 +30,7 @@ const MODES: readonly ModeRow[] = [
 
 /** How far apart the robot lays its paths, for each task mode. */
 export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
+  const { t } = useAppTranslation();
   const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
   const { values, state, read, put } = useModules(robotPort, robotEndings);
   const { change, isPending } = useChanges(robotEndings);
@@ -39,18 +40,20 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
 
   const write = async (mode: ModeRow['mode'], pathWidth: unknown) => {
     const send = () => robotPort.write(MODULE, { modeType: mode, pathWidth });
-    // One at a time for all modes.
-    if (!(await change('width', send, { tone: 'success', text: 't_save_success' }))) return;
+    if (!(await change(String(mode), send, { tone: 'success', text: 't_save_success' }))) return;
     put({ [PATH_WIDTH_KEYS[mode]]: pathWidth });
     read(MODULE);
   };
 
-  const isLoading = ['unread', 'loading'].includes(state(MODULE));
+  // One at a time for all modes.
+  const writing = MODES.find(({ mode }) => isPending(String(mode)))?.mode;
   return (
     <>
       {showTitle && <SectionTitle title="t_path_width" />}
       <SettingGroup>
-        {!isLoading &&
+        {['unread', 'loading'].includes(state(MODULE)) ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
           MODES.filter(({ models }) => models?.includes(model) ?? true).map(
             ({ mode, title }, index) => (
               <Fragment key={mode}>
@@ -59,12 +62,14 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
                   title={title}
                   value={numberOr(values[PATH_WIDTH_KEYS[mode]], 0.2)}
                   options={OPTIONS}
-                  pending={isPending('width')}
+                  pending={mode === writing}
+                  disabled={writing !== undefined}
                   onChange={(metres) => write(mode, metres)}
                 />
               </Fragment>
             ),
-          )}
+          )
+        )}
       </SettingGroup>
     </>
   );

@@ -1,14 +1,12 @@
 import { Stack } from 'expo-router';
 import { Fragment, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
 import { robotControl, setElevatorManufacturer, setTimeZone } from '@/api-locale/robot';
-import type { ParameterPort } from '@/components/robot-settings/port';
 import { SettingDivider, SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
-import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
-import { FullWindow } from '@/components/widgets/FullWindow';
 import { getRobotConfigManage } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import { useAppTranslation } from '@/locales';
@@ -39,16 +37,6 @@ import {
   TIME_ZONE_OPTIONS,
 } from './settings';
 import { usePlace } from './use-place';
-
-/** A module without data was not read. */
-const port: ParameterPort = {
-  ...robotPort,
-  async read(moduleType, signal) {
-    const answer = await robotPort.read(moduleType, signal);
-    if (answer.code === 200 && !answer.data) throw new Error('The module holds nothing');
-    return answer;
-  },
-};
 
 /** How the robot works; each change is written at once. */
 export function SystemSetScreen() {
@@ -97,7 +85,7 @@ export function SystemSetScreen() {
     }
     const { moduleType } = SETTING_SUBMIT_RULES[key];
     const keys = paramsFor(key, value);
-    return after(await port.write(moduleType, keys), () => {
+    return after(await robotPort.write(moduleType, keys), () => {
       modules.put(keys);
       return modules.read(moduleType);
     });
@@ -180,7 +168,7 @@ export function SystemSetScreen() {
           ))
         )}
       </SettingPage>
-      <FullWindow
+      <SettingWindow
         visible={showsWidths}
         title={t('t_path_width')}
         onClose={() => {
@@ -188,10 +176,8 @@ export function SystemSetScreen() {
           setShowsWidths(false);
         }}
       >
-        <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-          {showsWidths && <PlanWidthSection showTitle={false} />}
-        </ScrollView>
-      </FullWindow>
+        {showsWidths && <PlanWidthSection showTitle={false} />}
+      </SettingWindow>
     </>
   );
 }
@@ -199,7 +185,7 @@ export function SystemSetScreen() {
 /** All modules that the screen needs, read together; the user hears once that some failed. */
 function useSystemModules(model: string) {
   const [failures] = useState({ count: 0 });
-  const modules = useModules(port, () => {
+  const modules = useModules(robotPort, () => {
     failures.count += 1;
   });
   const [isLoading, setLoading] = useState(true);
@@ -222,8 +208,4 @@ function useSystemModules(model: string) {
   return { modules, isLoading };
 }
 
-const styles = StyleSheet.create({
-  section: { gap: 8 },
-  page: { backgroundColor: '#F2F2F2' },
-  content: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24 },
-});
+const styles = StyleSheet.create({ section: { gap: 8 } });

@@ -8,9 +8,8 @@ import {
   SettingChoiceSheet,
   SettingRow,
 } from '@/components/robot-settings/rows';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
+import { RowSpinner, RowValue, ValueRow } from '@/components/widgets/ListRow';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 
 // Texts that begin with "t_" are translated here; any other shows as it is.
@@ -41,7 +40,7 @@ export const SettingToggleRow = ({
 /** What a row is set to, and the sign of what opens. */
 const Setting = ({ text, icon }: { text: string; icon: 'chevron-down' | 'time-outline' }) => (
   <>
-    <ThemedText style={styles.value}>{text}</ThemedText>
+    <RowValue text={text} />
     <Ionicons name={icon} size={18} color={designTokens.TEXT_COLOR_MUTED} />
   </>
 );
@@ -52,6 +51,8 @@ interface SettingChoiceRowProps extends RowTexts {
   value: unknown;
   options: readonly { label: string; value: SettingValue }[];
   pending?: boolean;
+  /** Another row's request runs. */
+  disabled?: boolean;
   onChange: (value: SettingValue) => void;
 }
 
@@ -59,6 +60,7 @@ export function SettingChoiceRow({
   value,
   options,
   pending = false,
+  disabled = false,
   onChange,
   ...row
 }: SettingChoiceRowProps) {
@@ -69,7 +71,7 @@ export function SettingChoiceRow({
     <>
       <SettingRow
         {...texts}
-        disabled={pending}
+        busy={pending || disabled}
         onPress={() => setOpen(true)}
         right={
           pending ? (
@@ -136,7 +138,7 @@ export function SettingInputRow({
     <>
       <SettingRow
         {...texts}
-        disabled={pending}
+        busy={pending}
         onPress={() => setOpen(true)}
         right={pending ? <RowSpinner /> : <Setting text={time || '--'} icon="time-outline" />}
       />
@@ -153,5 +155,4 @@ export function SettingInputRow({
 
 const styles = StyleSheet.create({
   row: { minHeight: 60, backgroundColor: '#FFFFFF' },
-  value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1, textAlign: 'right' },
 });

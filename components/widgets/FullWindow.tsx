@@ -8,10 +8,17 @@ type FullWindowProps = Pick<
   SheetWindowProps,
   'visible' | 'onClose' | 'animationType' | 'children'
 > &
-  Pick<NavBarProps, 'title' | 'backIcon' | 'headerRight'>;
+  Pick<NavBarProps, 'title' | 'backIcon' | 'headerRight'> & { backgroundColor?: string };
 
 /** A form or a list that fills the window like a page. Its back button and the back key close it. */
-export function FullWindow({ visible, onClose, animationType, children, ...bar }: FullWindowProps) {
+export function FullWindow({
+  visible,
+  onClose,
+  animationType,
+  backgroundColor = '#FFFFFF',
+  children,
+  ...bar
+}: FullWindowProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <SheetWindow
@@ -19,10 +26,10 @@ export function FullWindow({ visible, onClose, animationType, children, ...bar }
       onClose={onClose}
       animationType={animationType}
       overlayPressToClose={false}
-      overlayStyle={styles.background}
+      overlayStyle={{ backgroundColor }}
     >
       <View style={[styles.window, { paddingBottom: bottom }]}>
-        <CommonPage edges={[]}>
+        <CommonPage edges={[]} backgroundColor={backgroundColor}>
           <NavBar {...bar} onBack={onClose} />
           {children}
         </CommonPage>
@@ -32,6 +39,5 @@ export function FullWindow({ visible, onClose, animationType, children, ...bar }
 }
 
 const styles = StyleSheet.create({
-  background: { backgroundColor: '#FFFFFF' },
   window: { flex: 1 },
 });

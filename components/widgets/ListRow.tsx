@@ -100,6 +100,13 @@ export const RowSpinner = () => (
   </View>
 );
 
+/** What a row is set to. It stays whole, up to nearly half of the row; the label gives way. */
+export const RowValue = ({ text, lines }: { text: string | number; lines?: number }) => (
+  <ThemedText numberOfLines={lines} style={styles.value}>
+    {text}
+  </ThemedText>
+);
+
 const Chevron = () => (
   <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
 );
@@ -122,13 +129,9 @@ export const ValueRow = ({ value, note, pending = false, ...row }: ValueRowProps
         <RowSpinner />
       ) : (
         <>
-          {!!note && (
-            <ThemedText numberOfLines={1} style={styles.value}>
-              {note}
-            </ThemedText>
-          )}
+          {!!note && <RowValue text={note} lines={1} />}
           {typeof value === 'string' || typeof value === 'number'
-            ? value !== '' && <ThemedText style={styles.value}>{value}</ThemedText>
+            ? value !== '' && <RowValue text={value} />
             : value}
           <Chevron />
         </>
@@ -210,7 +213,7 @@ const styles = StyleSheet.create({
   description: designTokens.CAPTION_TEXT_STYLE,
   value: {
     ...designTokens.BODY_SECONDARY_TEXT_STYLE,
-    flexShrink: 1,
+    flexShrink: 0,
     maxWidth: '45%',
     textAlign: 'right',
   },
