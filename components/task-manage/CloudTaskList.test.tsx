@@ -142,8 +142,10 @@ test('the running task ends first, which is told once the robot has reported it'
 test('a start asks until the server agrees; what is covered asks no more', async () => {
   await open('idle-away');
   const reach = '/task/plan/reachable';
-  sim.answer({ path: reach, code: 400, message: 'The lift is out', times: 1 });
+  sim.answer({ path: reach, delay: 100, code: 400, message: 'The lift is out', times: 1 });
   await press('Start Evening round');
+  expect(screen.getByRole('button', { name: 'Start Evening round' })).toBeBusy();
+  expect(screen.getByRole('button', { name: 'Start Morning round' })).not.toBeBusy();
   await screen.findByRole('button', { name: 'Confirm' });
   screen.getByText('The lift is out');
   await press('Confirm');

@@ -62,7 +62,7 @@ const byStart = (a: CleanTaskItem, b: CleanTaskItem) =>
 export function CloudTaskList() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const start = useCloudStart();
+  const [start, startingId] = useCloudStart();
   const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data), [], {
     isEmpty: ({ tasks }) => tasks.length === 0,
     onReturn: true,
@@ -131,8 +131,9 @@ export function CloudTaskList() {
     });
 
   const dialog = useRef<OptionsDialogHandle>(null);
-  /** The dialog is about it. */
-  const [chosen, setChosen] = useState<CleanTaskItem>();
+  /** What the dialog is about. A load may bring a newer record of it meanwhile. */
+  const [chosenId, setChosenId] = useState('');
+  const chosen = tasks.find(({ id }) => id === chosenId);
   function act(action: (typeof ACTIONS)[number]['value']) {
     if (!chosen) return;
     if (action === 'timing') openTiming({ ...chosen, isEdit: true });
@@ -168,9 +169,10 @@ export function CloudTaskList() {
             )}
             isTicked={isSelecting ? ticked.includes(task.id) : undefined}
             isOn={isOn(task)}
+            isStarting={task.id === startingId}
             onPress={() => {
               if (isSelecting) return toggle(task.id);
-              setChosen(task);
+              setChosenId(task.id);
               dialog.current?.open();
             }}
             onTurn={(on) => turn(task, on)}

@@ -42,7 +42,7 @@ const loadTasks = async () => normalizeTaskListPayload(await dataOf(getAllTasks(
 export function RobotTaskList() {
   const { t, currentLanguage } = useAppTranslation();
   const [handOver] = useHandOver();
-  const start = useRobotStart();
+  const [start, startingId] = useRobotStart();
   const modes = useTaskModes();
   const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
@@ -144,6 +144,7 @@ export function RobotTaskList() {
                 details={taskDetails(task, modes, t)}
                 isTicked={ticked && chosen.includes(task.taskId)}
                 isOn={task.activated === 1}
+                isStarting={task.taskId === startingId}
                 onPress={press}
                 onTurn={(on) => turn(task, on)}
                 onStart={() => start(task)}

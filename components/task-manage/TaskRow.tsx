@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -17,6 +17,8 @@ interface TaskRowProps {
   /** While the user chooses several tasks; the switch and the button then make room. */
   isTicked?: boolean;
   isOn: boolean;
+  /** Its start waits for an answer. */
+  isStarting: boolean;
   onPress: () => void;
   onTurn: (isOn: boolean) => void;
   onStart: () => void;
@@ -33,6 +35,7 @@ export function TaskRow({
   details,
   isTicked,
   isOn,
+  isStarting,
   onPress,
   onTurn,
   onStart,
@@ -77,11 +80,15 @@ export function TaskRow({
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={`${t('t_start_now')} ${name}`}
+            aria-busy={isStarting}
             hitSlop={6}
             onPress={onStart}
             style={({ pressed }) => [styles.start, pressed && styles.startPressed]}
           >
-            <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
+            <ThemedText style={[styles.startText, isStarting && styles.unseen]}>
+              {t('t_start_now')}
+            </ThemedText>
+            {isStarting && <ActivityIndicator size="small" style={StyleSheet.absoluteFill} />}
           </Pressable>
         )}
       </View>
@@ -131,6 +138,7 @@ const styles = StyleSheet.create({
   },
   startPressed: { backgroundColor: '#E3ECFE' },
   startText: { fontSize: 14, lineHeight: 18, color: colors.tint },
+  unseen: { opacity: 0 },
   details: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 2 },
   detail: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   bar: { width: 1, height: 11, marginHorizontal: 8, backgroundColor: '#C7CCD4' },

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { CleanTaskItem } from '@/api/clean';
 import { getDeviceUsemapApi } from '@/api/device';
 import { endsSession } from '@/api/request';
@@ -22,14 +22,19 @@ import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
 
-/** Starts a task at once, or ends the one that runs, after asking the user. */
+/**
+ * Starts a task at once, or ends the one that runs, after asking the user. Also gives the id of the
+ * task that waits for this, or "".
+ */
 export function useCloudStart() {
   const { t } = useAppTranslation();
-  const [handOver] = useHandOver();
+  const [handOver, isStarting] = useHandOver();
+  const [startingId, setStartingId] = useState('');
   const tellOnceIdle = useTellOnceIdle();
 
-  return (task: CleanTaskItem, robotId: string) =>
+  const start = (task: CleanTaskItem, robotId: string) =>
     handOver(async (ask) => {
+      setStartingId(task.id);
       const robot = cloudStart(robotId);
       const say = (words: string) => showAppInfoToastV2(words || t('t_operation_success'));
 
@@ -58,6 +63,7 @@ export function useCloudStart() {
       say(result.message);
       if (await isOnMap(robotId)) return () => router.replace('/realtime');
     });
+  return [start, isStarting ? startingId : ''] as const;
 }
 
 /** The user may start a task that seems out of reach, once he has read why. */

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { tellFailure } from '@/components/page/answers';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
@@ -12,13 +13,18 @@ import { useAppTranslation } from '@/locales';
 import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import type { TaskItem } from './robot-task';
 
-/** Starts a task at once, or ends the one that runs, after asking the user. */
+/**
+ * Starts a task at once, or ends the one that runs, after asking the user. Also gives the id of the
+ * task that waits for this, or "".
+ */
 export function useRobotStart() {
   const { t } = useAppTranslation();
-  const [handOver] = useHandOver();
+  const [handOver, isStarting] = useHandOver();
+  const [startingId, setStartingId] = useState('');
 
-  return ({ taskId, taskMode, jobList }: TaskItem) =>
+  const start = ({ taskId, taskMode, jobList }: TaskItem) =>
     handOver(async (ask): Promise<undefined> => {
+      setStartingId(taskId);
       const robot = robotStart();
       const entry = await ensureTaskStartEntry(robot, () =>
         ask({ title: 't_tip', message: 't_task_start_stop_running_task_message' }),
@@ -53,4 +59,5 @@ export function useRobotStart() {
         showAppErrorToastV2(result.message || t('t_common_try_again_later'));
       } else tellFailure(result.failure, 't_common_try_again_later');
     });
+  return [start, isStarting ? startingId : ''] as const;
 }

@@ -192,8 +192,11 @@ test.each(BOTH)('%s: whoever leaves during a save finds it in the list', async (
   sim.answer(timing);
   await press('Save');
   await press('Back');
-  await screen.findByRole('button', { name: /^Evening round/ });
+  await press(/^Evening round/);
   await screen.findByRole('button', { name: /^Late round/ });
+  await press('Schedule settings');
+  await screen.findByDisplayValue('Late round');
+  await press('Back');
 
   await press('Create task');
   await press('Next');
