@@ -168,8 +168,10 @@ test('cloud: the map so far is there again after another screen', async () => {
 test('cloud: a finished map is left, though nobody knows whether remote control is off', async () => {
   await open('cloud');
   await record();
+  sim.answer({ path: MODES.cloud.command, code: 200, message: '' });
   sim.answer({ path: '/device/switchnavmode', drop: true });
   await press('Finish recording');
+  await screen.findByText('success');
   await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
 });
 

@@ -5,6 +5,7 @@ import { endsSession } from '@/api/request';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
+import { i18n } from '@/locales';
 import {
   type DynamicRaster,
   useCloudLiveOverlayStore,
@@ -82,7 +83,7 @@ export const cloudRecordMap: RecordMapMode = {
   },
   endsSession,
   async afterFinish({ message }, id) {
-    showAppInfoToastV2(message);
+    showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
     if (id) await isAccepted(switchNavModeApi({ ...identity(), id, type: 2 }));
   },
