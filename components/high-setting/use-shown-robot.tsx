@@ -47,6 +47,7 @@ function RobotSearch({ children }: { children: ReactNode }) {
   const search = useLoad(
     async (signal) => {
       const identity = useUserStore.getState().getOpenidAndToken();
+      if (!identity.token) return;
       const robot = await dataOf(getDeviceUseStatusApi(identity));
       if (robot?.id && !signal.aborted) useRobotStore.getState().SET_ROBOT_INFO(robot);
     },
