@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -66,16 +66,21 @@ test('restored limits are those that the robot then has, also after a refusal', 
 });
 
 test.each([
-  ['is saved', undefined, 1, 'Save', '0.6'],
-  ['is restored', 'r9arov', -1, 'reset', '0.5'],
-])('a speed %s, and the page closes once', async (_, scene, steps, button, trajOptMaxVel) => {
+  ['is saved', undefined, 1, 'Save', '0.6', false],
+  ['is restored', 'r9arov', -1, 'reset', '0.5', false],
+  ['is saved by who leaves at once', undefined, 1, 'Save', '0.6', true],
+])('a speed %s, and the page closes once', async (...[, scene, steps, button, speed, leaves]) => {
   await open('speed', scene);
   await move(/m\/s/, steps);
   sim.answer({ path, delay: 60 });
   await press(button);
   fireEvent.press(screen.getByRole('button', { name: button }));
-  await at('/highSetting');
-  expect(written()).toEqual([{ moduleType: 1, trajOptMaxVel }]);
+  if (leaves) act(() => router.back());
+  await within(await screen.findByRole('button', { name: 'Moving Speed' })).findByText(
+    `${speed}m/s`,
+  );
+  expect(pathname()).toBe('/highSetting');
+  expect(written()).toEqual([{ moduleType: 1, trajOptMaxVel: speed }]);
 });
 
 test('the newest volume is sent last; a refused one falls back', async () => {
