@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router, useLocalSearchParams } from 'expo-router';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
@@ -173,6 +173,20 @@ test('a start asks until the server agrees; what is covered asks no more', async
   await press('Confirm');
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe('/realtime'));
+});
+
+test('a start leads back to the live map that the list was opened from', async () => {
+  sim.reset('idle');
+  sim.world.live = false;
+  await openApp(sim, '/', { account: 'demo', screens: { 'realtime/index': () => null } });
+  await screen.findByText('All devices');
+  await act(async () => router.push('/realtime'));
+  await act(async () => router.push('/task-manage'));
+  await press('Start Morning round');
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/realtime'));
+  await act(async () => router.back());
+  await waitFor(() => expect(pathname()).toBe('/'));
 });
 
 test('whoever is signed out by the check is asked nothing more', async () => {

@@ -61,7 +61,7 @@ export function useCloudStart() {
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
       say(result.message);
-      if (await isOnMap(robotId)) return () => router.replace('/realtime');
+      if (await isOnMap(robotId)) return () => router.dismissTo('/realtime');
     });
   return [start, isStarting ? startingId : ''] as const;
 }
