@@ -1,39 +1,11 @@
-import { Circle, Group, Line, Path, type SkImage } from '@shopify/react-native-skia';
-import { useMemo } from 'react';
+import { Circle, Group, Line } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
-import { useRelease } from '@/src/skiav1/drawing/use-release';
 import type { SketchHand } from './sketch-hand';
-import { createUncoveringPaint, GROUND } from './stroke-drawing';
+import { GROUND } from './stroke-drawing';
 
 const RIM = 'rgba(15, 23, 42, 0.72)';
 const ERASER_RING = 'rgba(0, 0, 0, 0.88)';
 const round = { style: 'stroke', strokeCap: 'round', strokeJoin: 'round' } as const;
-
-interface StrokesProps {
-  hand: SketchHand;
-  image: SkImage | null;
-  /** Pixels of the image. */
-  eraserSize: number;
-}
-
-/** What a finger draws, until the still picture has it. */
-export function LiveStrokes({ hand, image, eraserSize }: StrokesProps) {
-  const color = useDerivedValue(() => hand.pathPen.get().color);
-  const width = useDerivedValue(() => hand.pathPen.get().size);
-  const brush = useDerivedValue<number>(() => (hand.pathPen.get().tool === 'eraser' ? 0 : 1));
-  const eraser = useDerivedValue<number>(() => 1 - brush.get());
-  // The strokes are in the still picture, out of reach: it paints what lies below them.
-  const uncovering = useMemo(() => createUncoveringPaint(image, eraserSize), [image, eraserSize]);
-  useRelease(uncovering);
-  return (
-    <>
-      <Path {...round} path={hand.path} color={color} strokeWidth={width} opacity={brush} />
-      <Group opacity={eraser}>
-        <Path path={hand.path} paint={uncovering} />
-      </Group>
-    </>
-  );
-}
 
 const nowhere = { x: 0, y: 0 };
 

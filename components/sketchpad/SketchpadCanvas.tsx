@@ -21,7 +21,7 @@ import { createViewValues, writeView } from '@/src/skiav1/scene/view-values';
 import { TouchSurface } from '@/src/skiav1/view/TouchSurface';
 import type { SketchpadCanvasHandle, SketchpadCanvasProps } from './canvas-types';
 import { exportSketch } from './export-sketch';
-import { LiveLine, LiveStrokes, TouchCursor } from './LiveSketch';
+import { LiveLine, TouchCursor } from './LiveSketch';
 import { fitSketch } from './sketch-geometry';
 import { createSketchRecorder, GROUND } from './stroke-drawing';
 import { useSketchHand } from './use-sketch-hand';
@@ -48,6 +48,7 @@ export function SketchpadCanvas({
   const [view] = useState(createViewValues);
   const { image, isLoading } = useLastingImage(imageUri, onImage);
   const { hand, edition, shownEdition, takeOver, flush } = useSketchHand({
+    image,
     pen: { tool, color: strokeColor, size: strokeSize },
     strokes,
     editingLine,
@@ -124,7 +125,7 @@ export function SketchpadCanvas({
         live={(scale) => (
           <>
             <LiveLine hand={hand} scale={scale} hasHandles={hasHandles} />
-            <LiveStrokes hand={hand} image={image} eraserSize={strokeSize} />
+            <Picture picture={hand.drawing} />
           </>
         )}
         screen={<TouchCursor hand={hand} scale={view.scale} />}

@@ -105,12 +105,11 @@ test('strokes, and a line that has become one, are seen until the still picture 
   await drag([0, 50], [100, 50]);
   await drag([0, 90], [100, 90]);
   settleSketch(hand, made[1]![0], 4, null, false);
-  const seen = () => [hand.keptLine.get() !== null, hand.path.get().getBounds().height];
+  const seen = () => [hand.keptLine.get() !== null, hand.strokes.get().length];
   leaveToPicture(hand, 2);
-  expect(seen()).toEqual([true, 40]);
+  expect(seen()).toEqual([true, 2]);
   leaveToPicture(hand, 3);
-  expect(seen()).toEqual([false, 40]);
+  expect(seen()).toEqual([false, 2]);
   leaveToPicture(hand, 4);
-  expect(seen()).toEqual([false, 0]);
-  expect(hand.strokes.get()).toHaveLength(1);
+  expect(seen()).toEqual([false, 1]);
 });

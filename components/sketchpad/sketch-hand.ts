@@ -1,12 +1,12 @@
-import { Skia, type SkPath } from '@shopify/react-native-skia';
+import type { SkImage, SkPicture } from '@shopify/react-native-skia';
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { buildPath } from '@/src/skiav1/drawing/paths';
+import { recordPicture } from '@/src/skiav1/drawing/record';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
 import { getScenePoint } from '@/src/skiav1/scene/viewport';
 import type { SketchPoint, SketchpadStroke, SketchpadTool } from './sketch';
 import { dragLine, findLineGrip, isNextPoint, type LineGrip } from './sketch-geometry';
-import { addStroke } from './stroke-drawing';
+import { drawStroke } from './stroke-drawing';
 
 /** Milliseconds after several fingers, in which one that is left or comes back draws nothing. */
 const PAUSE = 120;
@@ -57,11 +57,12 @@ export interface SketchHand {
   /** Finished, but not yet in the still picture. */
   strokes: SharedValue<Leaving[]>;
   keptLine: SharedValue<Leaving | null>;
-  /** The draft and the finished strokes that were drawn like it. */
-  path: SharedValue<SkPath>;
+  /** Below all strokes: what an eraser uncovers. */
+  image: SharedValue<SkImage | null>;
+  /** Finished strokes and the draft. */
+  drawing: SharedValue<SkPicture>;
   /** The one before: a canvas that is set up anew may just be reading it. */
-  spentPath: SharedValue<SkPath | null>;
-  pathPen: SharedValue<Pen>;
+  spentDrawing: SharedValue<SkPicture | null>;
   cursor: SharedValue<Cursor | null>;
 }
 
@@ -76,9 +77,9 @@ export function createSketchHand(): SketchHand {
     grip: makeMutable<Grip | null>(null),
     strokes: makeMutable<Leaving[]>([]),
     keptLine: makeMutable<Leaving | null>(null),
-    path: makeMutable(Skia.Path.Make()),
-    spentPath: makeMutable<SkPath | null>(null),
-    pathPen: makeMutable(pen),
+    image: makeMutable<SkImage | null>(null),
+    drawing: makeMutable(recordPicture(() => {})),
+    spentDrawing: makeMutable<SkPicture | null>(null),
     cursor: makeMutable<Cursor | null>(null),
   };
 }
@@ -94,20 +95,14 @@ export function finishDraft({ stroke, tip }: Draft): SketchpadStroke {
 function showStrokes(hand: SketchHand) {
   'worklet';
   const draft = hand.draft.get();
-  const strokes = hand.strokes.get().map(({ stroke }) => stroke);
-  if (draft) strokes.push(finishDraft(draft));
-  const newest = strokes[strokes.length - 1];
-  const path = buildPath((builder) => {
-    for (const { tool, color, size, points } of strokes) {
-      if (tool === newest!.tool && color === newest!.color && size === newest!.size) {
-        addStroke(builder, points);
-      }
-    }
+  const below = { image: hand.image.get() };
+  const drawing = recordPicture((canvas) => {
+    for (const { stroke } of hand.strokes.get()) drawStroke(canvas, stroke, below);
+    if (draft) drawStroke(canvas, finishDraft(draft), below);
   });
-  hand.spentPath.get()?.dispose();
-  hand.spentPath.set(hand.path.get());
-  hand.path.set(path);
-  if (newest) hand.pathPen.set({ tool: newest.tool, color: newest.color, size: newest.size });
+  hand.spentDrawing.get()?.dispose();
+  hand.spentDrawing.set(hand.drawing.get());
+  hand.drawing.set(drawing);
 }
 
 /** Forgets what a finger is drawing; a line that it drags stays where it is. */

@@ -5,6 +5,7 @@ import {
   type SkCanvas,
   type SkImage,
   Skia,
+  type SkPaint,
   type SkPathBuilder,
   type SkPicture,
   StrokeCap,
@@ -20,7 +21,7 @@ import type { SketchPoint, SketchpadStroke } from './sketch';
 const DOT = 0.01;
 
 /** Smooth, with a finger's points as what pulls the curve; a line has only two of them. */
-export function addStroke(path: SkPathBuilder, points: SketchPoint[]) {
+function addStroke(path: SkPathBuilder, points: SketchPoint[]) {
   'worklet';
   const first = points[0];
   const last = points[points.length - 1];
@@ -38,33 +39,39 @@ export function addStroke(path: SkPathBuilder, points: SketchPoint[]) {
 /** Around the picture. */
 export const GROUND = '#F8FAFC';
 
-function createStrokePaint(color: string, size: number) {
-  const paint = createPaint(color, size);
-  paint.setStrokeCap(StrokeCap.Round);
-  paint.setStrokeJoin(StrokeJoin.Round);
-  return paint;
-}
-
 /** Paints what lies below all strokes: the image and what is around it. */
-export function createUncoveringPaint(image: SkImage | null, size: number) {
-  const paint = createStrokePaint(GROUND, size);
-  if (!image) return paint;
+function uncover(paint: SkPaint, image: SkImage | null) {
+  'worklet';
+  paint.setColor(Skia.Color(GROUND));
+  if (!image) return;
   const { Decal } = TileMode;
   const ground = Skia.Shader.MakeColor(Skia.Color(GROUND));
   const pixels = image.makeShaderOptions(Decal, Decal, FilterMode.Nearest, MipmapMode.None);
   const both = Skia.Shader.MakeBlend(BlendMode.SrcOver, ground, pixels);
   paint.setShader(both);
   for (const shader of [ground, pixels, both]) shader.dispose();
-  return paint;
 }
 
-/** An eraser takes away what the layer below it holds so far. */
-function drawStroke(canvas: SkCanvas, { tool, color, size, opacity, points }: SketchpadStroke) {
-  const paint = createStrokePaint(color, size);
+/**
+ * An eraser takes away what the layer below it holds so far. Where that holds more than strokes, `below`
+ * tells what it uncovers.
+ */
+export function drawStroke(
+  canvas: SkCanvas,
+  { tool, color, size, opacity, points }: SketchpadStroke,
+  below?: { image: SkImage | null },
+) {
+  'worklet';
+  const paint = createPaint(color, size);
+  paint.setStrokeCap(StrokeCap.Round);
+  paint.setStrokeJoin(StrokeJoin.Round);
   paint.setAlphaf(opacity);
-  if (tool === 'eraser') paint.setBlendMode(BlendMode.Clear);
+  if (tool === 'eraser') {
+    if (below) uncover(paint, below.image);
+    else paint.setBlendMode(BlendMode.Clear);
+  }
   const path = buildPath((builder) =>
-    addStroke(builder, tool === 'line' ? [points[0]!, points.at(-1)!] : points),
+    addStroke(builder, tool === 'line' ? [points[0]!, points[points.length - 1]!] : points),
   );
   canvas.drawPath(path, paint);
   path.dispose();

@@ -1,3 +1,4 @@
+import type { SkImage } from '@shopify/react-native-skia';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
@@ -15,10 +16,11 @@ import {
 type Options = Pick<
   SketchpadCanvasProps,
   'strokes' | 'editingLine' | 'onCommitStroke' | 'onChangeEditingLine'
-> & { pen: Pen };
+> & { image: SkImage | null; pen: Pen };
 
 /** What fingers have drawn reaches the screen from here, once, and what the screen says to it the hand. */
 export function useSketchHand({
+  image,
   pen: { tool, color, size },
   strokes,
   editingLine,
@@ -26,6 +28,7 @@ export function useSketchHand({
   onChangeEditingLine,
 }: Options) {
   const [hand] = useState(createSketchHand);
+  useLayoutEffect(() => hand.image.set(image), [hand, image]);
   const { pen } = hand;
   useLayoutEffect(() => {
     pen.set({ tool, color, size });

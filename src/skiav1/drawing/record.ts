@@ -6,6 +6,7 @@ export const SCENE_BOUNDS = { x: -REACH, y: -REACH, width: 2 * REACH, height: 2 
 
 /** Records drawing in scene units. The picture belongs to the caller. */
 export function recordPicture(draw: (canvas: SkCanvas) => void): SkPicture {
+  'worklet';
   const recorder = Skia.PictureRecorder();
   try {
     draw(recorder.beginRecording(SCENE_BOUNDS));

@@ -16,6 +16,7 @@ import { buildGraphicPath } from './paths';
 
 /** Without a width, it fills. */
 export const createPaint = (color: string, strokeWidth?: number) => {
+  'worklet';
   const paint = Skia.Paint();
   paint.setAntiAlias(true);
   paint.setColor(Skia.Color(color));
