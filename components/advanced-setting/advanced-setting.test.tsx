@@ -62,6 +62,13 @@ test('battery levels are saved in order, and not before they were read', async (
   );
 });
 
+test('a module that came without values is not saved over', async () => {
+  sim.answer({ path, method: 'GET', code: 200, times: 1 });
+  await open('battery');
+  await screen.findByText('30%');
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+});
+
 test('temperatures are restored after a question', async () => {
   await open('temperature');
   await move('Low temperature safety threshold', -3);

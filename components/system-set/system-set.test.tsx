@@ -58,11 +58,14 @@ test('a task that begins during the question still refuses the change', async ()
   await waitFor(() => expect(sim.world.timeZone).toBe('Etc/GMT-1'));
 });
 
-test('a path width is written for its task mode', async () => {
+test('a path width is written for its task mode, while the others wait', async () => {
   await open();
   await press('Path Width');
   await press('Scrubbing');
+  sim.answer({ path, method: 'PUT', delay: 60 });
   await press('0.35 m', 'radio');
+  expect(screen.getByRole('button', { name: 'Moving' })).toBeDisabled();
+  screen.getByText('0.4 m');
   await waitFor(() => expect(written()).toEqual([{ moduleType: 5, modeType: 3, pathWidth: 0.35 }]));
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(screen.queryAllByText('Scrubbing').length).toBe(0));

@@ -19,23 +19,25 @@ const SENSORS = {
   },
 };
 
-export const hardware = ({ model }: Robot) => ({
+export const hardware = ({ model, isPlain }: Robot) => ({
   productName: MODELS[model].typeName,
   productCode: MODELS[model].productCode,
   ipcInfo: { manufacturerName: 'Demo', os: 'Linux' },
   cleaningComponents: [{ componentType: 'brush', count: 2, positionName: ['main', 'side'] }],
   controlComponents: [{ componentType: 'emergency_stop_button', count: 1, enabled: true }],
   networkComponents: [
-    { componentType: 'router', manufacturer: 3, enabled: true },
+    { componentType: 'router', manufacturer: isPlain ? 0 : 3, enabled: !isPlain },
     { componentType: 'cellular_module', manufacturer: 1, enabled: true },
   ],
-  sensors: Object.entries(SENSORS[model]).map(([sensorType, positionName]) => ({
-    sensorType,
-    count: positionName.length,
-    positionName,
-    positionMapping: Object.fromEntries(positionName.map((name, bit) => [name, bit])),
-    productName: [],
-  })),
+  sensors: Object.entries(SENSORS[model])
+    .filter(([sensorType]) => !isPlain || sensorType !== 'line_laser')
+    .map(([sensorType, positionName]) => ({
+      sensorType,
+      count: positionName.length,
+      positionName,
+      positionMapping: Object.fromEntries(positionName.map((name, bit) => [name, bit])),
+      productName: [],
+    })),
   fluidSensors: [{ sensorType: 'water_quantity_sensor', manufacturer: 2, enabled: true }],
   hardwarePresenceDetections: [
     'is_roller_vac_reign',

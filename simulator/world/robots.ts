@@ -79,6 +79,8 @@ export interface Robot {
   isPushed: boolean;
   /** What its software offers, as the robot itself tells it: the bits of `FEATURE_FLAGS`. */
   featureFlag: number;
+  /** It was built without a router and line lasers. */
+  isPlain?: boolean;
 }
 
 interface Robots {
@@ -251,6 +253,12 @@ export const robots: Part<Robots> = {
     offline: ({ robots }) => Object.assign(robots[0]!, { ...idle, state: STATE.offline }),
     z7ozi: become('Q7_PRO'),
     r9arov: become('Q9_MINI'),
+    /** The software of that robot offers all that there is. */
+    'all-features': ({ robots }) => {
+      robots[0]!.featureFlag = Object.values(FEATURE_FLAGS).reduce((word, bit) => word + bit);
+    },
+    /** That robot has neither a router nor line lasers. */
+    plain: ({ robots }) => Object.assign(robots[0]!, { isPlain: true }),
     /** The software of that robot offers next to nothing. */
     'old-software': ({ robots }) => Object.assign(robots[0]!, { featureFlag: 0 }),
   },
