@@ -91,8 +91,11 @@ async function signInOnRobot(options = {}) {
 }
 
 async function openOnRobot() {
-  const page = await signInOnRobot({ initScript: countRenders });
-  await page.goto(new URL('/pages-locale/task-queue?taskId=T2', page.url()).href);
+  const page = await signInOnRobot({ scene: 'idle', initScript: countRenders });
+  // Not by its address: the home below listens to the robot.
+  await page.getByText('No cleaning task', { exact: true }).tap();
+  await page.getByRole('button', { name: /^Evening round/ }).tap();
+  await page.getByText('Edit queue').last().tap();
   await button(page, 'Less Entrance hall').waitFor();
   await page.getByText('Map loading').last().waitFor({ state: 'detached' });
   return page;

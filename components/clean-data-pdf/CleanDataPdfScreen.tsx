@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
   upper: { borderBottomWidth: 1, borderBottomColor: DIVIDER },
   cellTitle: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   icon: { width: 19, height: 19 },
-  cellLabel: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+  cellLabel: { flexShrink: 1, minWidth: 0, fontSize: 12, lineHeight: 16 },
   value: { fontSize: 22, lineHeight: 30, fontWeight: '600' },
   unit: { fontSize: 12, lineHeight: 30, color: designTokens.TEXT_COLOR_SECONDARY },
 });

@@ -20,7 +20,7 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
   return (
     <>
       <View style={[styles.card, styles.gauge]}>
-        <GaugeChart percent={detail.percent || 0} text={detail.status} color={color} />
+        <GaugeChart percent={detail.percent || 0} text={detail.status ?? ''} color={color} />
       </View>
       <ScrollView style={[styles.card, styles.rows]} contentContainerStyle={styles.content}>
         {detailRows(detail, run).map(({ label, figure, done, hint }, i) => (

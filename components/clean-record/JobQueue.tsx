@@ -20,6 +20,8 @@ interface JobQueueProps {
 /** The jobs of a run, one of them on its map. */
 export function JobQueue({ jobs, chosen, onChoose }: JobQueueProps) {
   const job = jobs.data?.[chosen];
+  // In the small list its button would be out of sight.
+  if (jobs.state === 'failed') return <StatePanel of={jobs} />;
   return (
     <>
       <View style={styles.map}>

@@ -119,6 +119,8 @@ const styles = StyleSheet.create({
   map: { flex: 1 },
   panel: {
     height: 300,
+    // A low phone shows something of the map, too.
+    maxHeight: '55%',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: '#fff',

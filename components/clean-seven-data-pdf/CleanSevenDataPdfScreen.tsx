@@ -87,7 +87,7 @@ function Ring({ shares }: { shares: Share[] }) {
   );
   return (
     <View style={styles.ring}>
-      <Svg width={RING_SIZE} height={RING_SIZE}>
+      <Svg width={RING_SIZE} height={RING_SIZE} style={styles.chart}>
         {isEmpty && <Circle cx={centre} cy={centre} r={radius} fill="#ccc" />}
         {shares.map(({ mode, color }, i) => (
           <Path key={mode} d={paths[i]} fill={color} />
@@ -131,6 +131,8 @@ const styles = StyleSheet.create({
   cards: { gap: 12 },
   card: { padding: 14, gap: 14, borderRadius: 10, backgroundColor: '#fff' },
   ring: { flexDirection: 'row', alignItems: 'center', gap: 50 },
+  /** Else a browser cuts it on a narrow page. */
+  chart: { flexShrink: 0 },
   values: { flexShrink: 1, gap: 10 },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   mark: { width: 10, height: 10 },

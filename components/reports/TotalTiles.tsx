@@ -27,7 +27,7 @@ export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
               fadeDuration={0}
               style={{ width: iconSize, height: iconSize }}
             />
-            <ThemedText numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
+            <ThemedText numberOfLines={2} adjustsFontSizeToFit style={styles.value}>
               {total[key]}
               <ThemedText style={styles.unit}>
                 {` ${unit === 't_cishu' ? t(unit) : unit}`}
@@ -45,16 +45,16 @@ export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
-  tile: { width: '50%', height: 63, gap: 4, justifyContent: 'center' },
+  tile: { width: '50%', minHeight: 63, gap: 4, justifyContent: 'center' },
   card: {
     width: '48%',
-    height: 79,
+    minHeight: 79,
     paddingHorizontal: 10,
     borderRadius: 10,
     backgroundColor: '#fff',
   },
   figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  value: { flexShrink: 1, fontSize: 19, lineHeight: 26, fontWeight: '700' },
+  value: { flexShrink: 1, fontSize: 19, lineHeight: 23, fontWeight: '700' },
   unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
   label: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
 });

@@ -15,6 +15,12 @@ jest.mock('@/platform/capture', () => ({
   captureJpeg: async () => new Uint8Array([255, 216, 255, 192, 0, 17, 8, 0, 9, 0, 9, 3]),
 }));
 
+let mockIsIphone = false;
+jest.mock('@/platform/public-download', () => ({
+  ...jest.requireActual('@/platform/public-download'),
+  asksWhereTo: () => mockIsIphone,
+}));
+
 const sim = launchSimulators();
 const { downloads } = standIns;
 const EXCEL = '/clean/report/excel';
@@ -65,6 +71,7 @@ beforeEach(() => {
   downloads.next = 'saved';
   told.clear();
   waits = [];
+  mockIsIphone = false;
   jest.spyOn(console, 'warn').mockImplementation();
 });
 
@@ -127,4 +134,21 @@ test('a report becomes a PDF once it is drawn; a failure is told, and who has le
   expect(waits).toHaveLength(3);
   expect(downloads.files).toHaveLength(1);
   expect(told.size).toBe(2);
+});
+
+test('an iPhone asks by itself where a file goes, but not over another screen', async () => {
+  mockIsIphone = true;
+  await open('/clean-record?id=101');
+  await press('Export');
+  await waitFor(() => expect(downloads.files).toHaveLength(1));
+
+  sim.answer({ path: EXCEL, delay: 300, times: 1 });
+  await screen.findByText('Export');
+  await press('Export');
+  await screen.findByText('Export...');
+  act(() => router.push('/clean-record/clean-data-pdf'));
+  await screen.findByText('report');
+  await new Promise((passed) => setTimeout(passed, 600));
+  expect(downloads.files).toHaveLength(1);
+  expect(told.size).toBe(0);
 });

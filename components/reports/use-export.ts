@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { dataOf, needsNoWord } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
@@ -45,10 +46,11 @@ const wantsFile = (name: string) =>
     message: `${i18n.t('t_clean_report_saved_to')}Download/Robot/${name}`,
   });
 
-async function save(fileName: string, { type, make }: ExportRequest) {
+async function save(fileName: string, { type, make }: ExportRequest, isInFront: () => boolean) {
   try {
     const sourceUri = await make(fileName);
-    if (sourceUri === null) return;
+    // The phone's question must not open over another screen.
+    if (sourceUri === null || (asksWhereTo() && !isInFront())) return;
     await saveFileToPublicDownload({ sourceUri, fileName, mimeType: MIME_TYPES[type] });
     if (!asksWhereTo()) tell('t_clean_report_download_success');
   } catch (error) {
@@ -64,11 +66,12 @@ async function save(fileName: string, { type, make }: ExportRequest) {
  * ended. `const [exportFile, exporting] = useExport();`, which is true from the user's consent on.
  */
 export function useExport() {
+  const navigation = useNavigation();
   const [run, exporting] = useSingleFlight(save);
   const [exportFile] = useSingleFlight(async (request: ExportRequest) => {
     const time = parseTime(new Date(), '{y}{m}{d}{h}{i}{s}');
     const fileName = `${request.prefix}${time}.${request.type}`;
-    if (await wantsFile(fileName)) await run(fileName, request);
+    if (await wantsFile(fileName)) await run(fileName, request, navigation.isFocused);
   });
   return [exportFile, exporting] as const;
 }

@@ -1,3 +1,4 @@
+import { Stack } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -25,6 +26,7 @@ export function CleanReportSevenDayScreen() {
   const reports = useLoad(fetchRecentReports, []);
   return (
     <CommonPage backgroundColor="#F2F2F2" dismissKeyboardOnPress={false}>
+      <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_seven_days_data')} />
       <StatePanel
         of={reports}
