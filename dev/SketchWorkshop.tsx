@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SketchpadCanvasHandle } from '@/components/sketchpad/canvas-types';
 import { SketchpadCanvas } from '@/components/sketchpad/SketchpadCanvas';
@@ -24,7 +24,7 @@ const start = {
 /** What the runs in the browser ask and set. */
 export const sketch = {
   state: start,
-  canvas: null as SketchpadCanvasHandle | null,
+  canvas: { current: null } as RefObject<SketchpadCanvasHandle | null>,
   /** "shown" or "failed", with the address. */
   images: [] as string[],
   set(_change: Partial<typeof start>) {},
@@ -38,7 +38,7 @@ export function SketchWorkshop() {
   const canvas = useRef<SketchpadCanvasHandle>(null);
   const change = (next: Partial<typeof start>) => setState((last) => ({ ...last, ...next }));
   useEffect(() => {
-    Object.assign(sketch, { state, canvas: canvas.current, set: change });
+    Object.assign(sketch, { state, canvas, set: change });
   });
   useEffect(() => {
     drawFloor(FLOOR).then((imageUri) => setState((last) => ({ ...last, imageUri })));

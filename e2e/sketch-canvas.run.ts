@@ -190,7 +190,7 @@ test('dots, a second finger, and buttons pressed while a finger draws', async ()
   ]);
   const end = await ask(page, ({ state }) => state.editingLine!.points[1]!);
   expect(end.y - line.points[1]!.y).toBeCloseTo(zoomed!, 0);
-  const { uri } = await ask(page, ({ canvas }) => canvas!.exportSnapshotFile());
+  const { uri } = await ask(page, ({ canvas }) => canvas.current!.exportSnapshotFile());
   const places = [end, line.points[1]!].map(({ x, y }): Place => [x, y]);
   expect(await readPicture(page, uri, places)).toEqual([800, 1000, '0 0 0', '254 254 254']);
 });

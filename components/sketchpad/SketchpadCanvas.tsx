@@ -71,19 +71,19 @@ export function SketchpadCanvas({
     [hand, image, isLoading, strokes, flush],
   );
 
-  const [size, setSize] = useState({ width: 0, height: 0 });
+  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const [canvasView] = useState<CanvasView & { rasterMetrics: RasterSceneMetrics | null }>(() => ({
     ...view,
     rasterMetrics: null,
   }));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another token asks for it
   useLayoutEffect(() => {
-    if (!image || size.width <= 0 || size.height <= 0) return;
+    if (!image || width <= 0 || height <= 0) return;
     const picture = { width: image.width(), height: image.height() };
     canvasView.rasterMetrics = { offsetX: 0, offsetY: 0, ...picture };
-    const { translateX, translateY, scale, rotation } = fitSketch(size, picture);
+    const { translateX, translateY, scale, rotation } = fitSketch({ width, height }, picture);
     scheduleOnUI(writeView, view, translateX, translateY, scale, rotation);
-  }, [view, canvasView, image, size, viewResetToken]);
+  }, [view, canvasView, image, width, height, viewResetToken]);
 
   const [recorder] = useState(createSketchRecorder);
   useEffect(() => () => recorder.dispose(), [recorder]);
@@ -108,14 +108,10 @@ export function SketchpadCanvas({
     [image, drawing, edition],
   );
 
+  const gesture = useSketchTouch(hand, view, tool, takeOver);
   const hasHandles = tool === 'line' && editingLine !== null;
   return (
-    <View
-      style={styles.fill}
-      onLayout={({ nativeEvent: { layout } }) =>
-        setSize({ width: layout.width, height: layout.height })
-      }
-    >
+    <View style={styles.fill} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>
       <SceneCanvas
         view={canvasView}
         ground={GROUND}
@@ -130,7 +126,7 @@ export function SketchpadCanvas({
         )}
         screen={<TouchCursor hand={hand} scale={view.scale} />}
       />
-      <TouchSurface gesture={useSketchTouch(hand, view, tool, takeOver)} />
+      <TouchSurface gesture={gesture} />
     </View>
   );
 }

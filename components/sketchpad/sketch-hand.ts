@@ -4,7 +4,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { recordPicture } from '@/src/skiav1/drawing/record';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
 import { getScenePoint } from '@/src/skiav1/scene/viewport';
-import type { SketchPoint, SketchpadStroke, SketchpadTool } from './sketch';
+import type { SketchPoint, SketchpadStroke } from './sketch';
 import { dragLine, findLineGrip, isNextPoint, type LineGrip } from './sketch-geometry';
 import { drawStroke } from './stroke-drawing';
 
@@ -67,7 +67,7 @@ export interface SketchHand {
 }
 
 export function createSketchHand(): SketchHand {
-  const pen: Pen = { tool: 'move' as SketchpadTool, color: '#000000', size: 1 };
+  const pen: Pen = { tool: 'move', color: '#000000', size: 1 };
   return {
     pen: makeMutable(pen),
     touches: makeMutable(0),
@@ -130,7 +130,10 @@ export function pressSketch(
     dropTouch(hand);
     return;
   }
-  if (Date.now() < hand.pausedUntil.get()) return;
+  const pausedUntil = hand.pausedUntil.get();
+  // Infinite with a single finger: it was not told how the others lifted.
+  if (pausedUntil !== Number.POSITIVE_INFINITY && Date.now() < pausedUntil) return;
+  hand.pausedUntil.set(0);
   const point = getScenePoint(view, x, y);
   const pen = hand.pen.get();
   const touch = hand.touches.get() + 1;
