@@ -12,6 +12,10 @@ const requests = () =>
 async function openSettings() {
   const page = await app.open('/', { account: 'demo', initScript: countRenders });
   await page.getByText('Lobby robot').waitFor();
+  // The app knows the robot from its first report on.
+  await app.simulators.received.until(({ path }) => path.startsWith('/websocketapp/'));
+  await settle(page, 300);
+  app.simulators.tell();
   await button(page, 'More').tap();
   app.simulators.received.clear();
   await button(page, 'Advanced settings').tap();
