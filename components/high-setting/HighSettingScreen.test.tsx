@@ -106,9 +106,11 @@ test('a switch tells a module that failed from software that is too old', async 
   sim.reset('old-software');
   sim.answer({ path: '/params/robot', code: 400, message: 'No', times: 4 });
   await open();
+  await reads('Moving Speed', '-');
   await turnSwitch('Edge Cleaning', false);
   await screen.findByText('Failed to get data');
   await waitFor(async () => expect(await isOn('Edge Cleaning')).toBe(true));
+  await reads('Moving Speed', '0.5m/s');
   await turnSwitch('High Cleaning Efficient Mode', true);
   await screen.findByText(/version is too low/);
   expect(written()).toEqual([]);

@@ -28,8 +28,8 @@ const SAVED = { tone: 'info', text: 't_save_success' } as const;
 export const HighSettingScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const { port, modules, positions, vendors, vendor } = useHub(robot);
-  const { values, state, read, put } = modules;
+  const { port, modules, readFailed, positions, vendors, vendor } = useHub(robot);
+  const { values, state, put } = modules;
   useRouterRefreshOldPage(robot.id, put);
 
   const { change, isPending } = useChanges(cloudEndings);
@@ -55,7 +55,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
     if (!robot.id) return;
     if (isMissing(key) && state(module) === 'failed') {
       showAppWarningToastV2(t('t_failed_to_get_data'));
-      read(module);
+      readFailed();
       return;
     }
     // Its record changes with each status, which needs no new drawing here.

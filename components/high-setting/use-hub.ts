@@ -70,5 +70,11 @@ export function useHub({ id, flags }: ShownRobot) {
     };
   }, [id, tellsHardware, hasVendor, read]);
 
-  return { port, modules, positions, vendors, vendor };
+  /** What failed one by one mostly failed for one reason. */
+  const readFailed = () =>
+    [...MODULES, MODULE.SENSOR_CONFIG]
+      .filter((type) => modules.state(type) === 'failed')
+      .forEach(read);
+
+  return { port, modules, readFailed, positions, vendors, vendor };
 }
