@@ -51,22 +51,26 @@ test('battery levels are saved in order, and not before they were read', async (
   await waitFor(() => expect(written()).toEqual([{ moduleType: 100, autoCharge: true }]));
   sim.received.clear();
 
+  const data = { lowBatteryThreshold: 0.49, highBatteryThreshold: 0.5 };
+  sim.answer({ path, method: 'GET', code: 200, data, times: 1 });
   await open('battery');
-  await screen.findByText('20%');
   await move('Critical Level', 1);
   await press('Save');
-  await waitFor(() =>
-    expect(written()).toEqual([
-      { moduleType: 100, lowBatteryThreshold: 0.21, highBatteryThreshold: 0.8 },
-    ]),
-  );
+  await move('Critical Level', -1);
+  sim.answer({ path, method: 'PUT', delay: 60 });
+  await press('Save');
+  expect(screen.getByRole('adjustable', { name: 'Critical Level' })).toBeDisabled();
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 100, ...data }]));
 });
 
-test('a module that came without values is not saved over', async () => {
+test.each([
+  ['battery', 'Save'],
+  ['temperature', 'Save'],
+  ['self-cleaning', 'Reverse suction before finish'],
+])('an empty answer is no module: %s, "%s" waits', async (section, name) => {
   sim.answer({ path, method: 'GET', code: 200, times: 1 });
-  await open('battery');
-  await screen.findByText('30%');
-  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+  await open(section);
+  expect(await screen.findByRole('button', { name })).toBeDisabled();
 });
 
 test('temperatures are restored after a question', async () => {
@@ -86,11 +90,15 @@ test('temperatures are restored after a question', async () => {
 });
 
 test('the distance and the suction are never sent with an old value of the other', async () => {
+  const suction = () => screen.getByRole('switch', { name: /suction/i }).props;
+  sim.answer({ path, method: 'GET', code: 400, times: 1 });
+  await open('self-cleaning');
+  await waitFor(() => expect(suction().disabled).toBe(true));
+
   await open('self-cleaning');
   sim.answer({ path, method: 'PUT', delay: 60, times: 1 });
   await press(/^Reverse/);
   await press('3 m', 'radio');
-  const suction = () => screen.getByRole('switch', { name: /suction/i }).props;
   await waitFor(() => expect(suction().disabled).toBe(true));
   await waitFor(() => expect(suction().disabled).toBe(false));
   await turnSwitch(suction().accessibilityLabel, true);
@@ -117,4 +125,14 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   await press('Sound', 'switch');
   await screen.findByText('0');
   expect(written().at(-1)).toEqual({ moduleType: 6, enableAudio: false });
+});
+
+test('a thumb that ends where it was sends nothing; the build decides what a reminder is called', async () => {
+  const data = { audioVolume: 100, enableAudio: false };
+  sim.answer({ path, method: 'GET', code: 200, data, times: 1 });
+  sim.answer({ path: '/system/profileName', code: 200, data: 'ploma' });
+  await open('voice-control');
+  await move('Volume', 1);
+  await turnSwitch('Sound while working', true);
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 6, enableWorkingBeep: true }]));
 });

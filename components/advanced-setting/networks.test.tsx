@@ -117,7 +117,11 @@ test('the access point of each part is its own', async () => {
       { apnEnabled: true, apnName: 'iot', apnUsername: 'u', apnPassword: ' p ', apnAuthType: 2 },
     ]),
   );
+  sim.answer({ path: '/network/cellular/apn', method: 'GET', status: 500, times: 1 });
   await press('Router');
+  await press(/5G/, 'radio');
+  expect(await screen.findByRole('button', { name: 'Save' })).toBeDisabled();
+  await press(/5G/);
   await press(/5G/, 'radio');
   await screen.findByRole('button', { name: 'Disable' });
   fireEvent.press(screen.getByRole('button', { name: 'Save' }));
