@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { countRenders } from './map';
+import { countRenders, settle } from './map';
 import { button, field } from './pages';
 import { reportsOf } from './reports';
 
@@ -23,10 +23,10 @@ const cutTexts = (page: Page) =>
       .map((element) => element.textContent),
   );
 
-test('long words find their room, reports that change nothing draw nothing, and a lift follows', async () => {
-  const { received, world } = app.simulators;
+/** From the home of a robot on its own network to what can be set and checked on it. */
+async function openHub(scene?: string) {
   const page = await app.open('/login', {
-    scene: 'z7ozi',
+    scene,
     viewport: { width: 360, height: 800 },
     storage: { local: { 'user-language': 'ru_RU' } },
     initScript: countRenders,
@@ -36,26 +36,56 @@ test('long words find their room, reports that change nothing draw nothing, and 
   await field(page, 'Пароль').fill('demo');
   await button(page, 'Войти').last().tap();
   await button(page, 'Настройки').last().tap();
+  await text(page, 'Самодиагностика').waitFor();
+  return page;
+}
+
+/** How often React draws while the robot reports a hundred times. */
+async function drawn(page: Page) {
+  app.simulators.world.live = false;
+  const { robot } = reportsOf(app);
+  robot(0);
+  await settle(page, 400);
+  await page.evaluate('renders = 0');
+  for (let i = 1; i <= 100; i++) robot(i);
+  await settle(page, 400);
+  return page.evaluate('renders');
+}
+
+test('settings keep their words whole, and stay still while the robot reports', async () => {
+  const page = await openHub();
+  const screens = [
+    ['Расширенные настройки', 'Батарея', 'Температура', 'Самоочистка', 'Звук', 'Настройки сети'],
+    ['Уровень уборки', 'Уровень мойки пола'],
+    ['Настройки системы', 'Ширина прохода'],
+  ];
+  const back = () => button(page, 'Назад').last().tap();
+  for (const [menu, ...parts] of screens) {
+    await text(page, menu!).tap();
+    for (const part of parts) {
+      await text(page, part).last().tap();
+      await page.getByRole('heading', { name: part }).waitFor();
+      expect([part, await drawn(page), await cutTexts(page)]).toEqual([part, 0, []]);
+      await back();
+      await page.getByRole('heading', { name: part }).waitFor({ state: 'detached' });
+    }
+    expect([menu, await drawn(page), await cutTexts(page)]).toEqual([menu, 0, []]);
+    await back();
+  }
+});
+
+test('the self-check does so, too, and a lift follows', async () => {
+  const { received, world } = app.simulators;
+  const page = await openHub('z7ozi');
   await text(page, 'Самодиагностика').tap();
 
   await button(page, 'Начать проверку').tap();
   await text(page, 'Неисправность: 3').waitFor();
   expect(await cutTexts(page)).toEqual([]);
 
-  world.live = false;
-  const { robot } = reportsOf(app);
-  /** How often React draws while the robot reports a hundred times. */
-  async function drawn() {
-    robot(0);
-    await page.waitForTimeout(500);
-    await page.evaluate('renders = 0');
-    for (let i = 1; i <= 100; i++) robot(i);
-    await page.waitForTimeout(500);
-    return page.evaluate('renders');
-  }
-  expect(await drawn()).toBe(0);
+  expect(await drawn(page)).toBe(0);
   await page.getByRole('tab', { name: 'Ручная проверка' }).tap();
-  expect(await drawn()).toBe(0);
+  expect(await drawn(page)).toBe(0);
   expect(await cutTexts(page)).toEqual([]);
 
   world.live = true;
