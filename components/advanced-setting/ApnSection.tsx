@@ -22,7 +22,7 @@ import {
   SettingLoadingView,
   SettingTextField,
 } from '@/components/robot-settings/rows';
-import { useChanges } from '@/components/robot-settings/use-changes';
+import { quietRobotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { OptionField } from '@/components/widgets/BottomOptions';
 import { getRobotConfigManage } from '@/config/robots/models';
@@ -70,12 +70,12 @@ const formOf = (conf: ApnConf = {}) => ({
 
 type Choice = 'apnEnabled' | 'hardware' | 'apnAuthType';
 
-/** The access point of the robot's mobile network. The robot's client tells of all failures. */
+/** The access point of the robot's mobile network. */
 export function ApnSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [fitted] = useState(fittedHardware);
   const { hardware, form, isLoading, isRead, authTypes, enter, read } = useApn(fitted);
-  const { change, isPending } = useChanges(() => {});
+  const { change, isPending } = useChanges(quietRobotEndings);
   const [choice, setChoice] = useState<{ key: Choice; visible: boolean }>({
     key: 'apnEnabled',
     visible: false,
@@ -218,6 +218,7 @@ function useApn(fitted: HardwareType[]) {
     } catch (error) {
       if (signal.aborted) return;
       logFailure('[ApnSection]', error);
+      quietRobotEndings(error, 'read');
     }
     setLoading(false);
   };

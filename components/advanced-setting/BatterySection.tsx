@@ -8,33 +8,29 @@ import {
   SettingLoadingView,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
-import { type Endings, useChanges } from '@/components/robot-settings/use-changes';
+import {
+  quietRobotEndings,
+  robotEndings,
+  useChanges,
+} from '@/components/robot-settings/use-changes';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/values';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
-import { CanceledRequestError } from '@/lib/http';
-import { i18n, useAppTranslation } from '@/locales';
+import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { type SectionProps, useSectionForm } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.ROBOT_CONFIG;
 const SAVED = { tone: 'info', text: 't_save_success' } as const;
 
-/** The robot's client has told of all answers; what is left is a switch without one. */
-const switchEndings: Endings = (error) => {
-  const hasNoAnswer = error instanceof Error && error.name !== 'Refusal';
-  if (hasNoAnswer && !(error instanceof CanceledRequestError)) {
-    showAppInfoToastV2(i18n.t('t_action_failed'));
-  }
-};
-const noEndings: Endings = () => {};
-
 /** At which levels the robot calls its battery low and full, and whether it charges by itself. */
 export function BatterySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, enter, put, send } = useSectionForm(MODULE, { endings: null });
-  const form = useChanges(noEndings);
-  const toggle = useChanges(switchEndings);
+  const { values, loading, isRead, enter, put, send } = useSectionForm(MODULE, {
+    endings: quietRobotEndings,
+  });
+  const form = useChanges(quietRobotEndings);
+  const toggle = useChanges(robotEndings);
 
   const percentOf = (key: string, opening: number) => decimalToPercent(values[key]) || opening;
   const low = percentOf('lowBatteryThreshold', 30);

@@ -11,8 +11,7 @@ export interface SectionProps {
 
 interface SectionOptions {
   port?: ParameterPort;
-  /** What the user hears of a failed read; nothing when null. */
-  endings?: Endings | null;
+  endings?: Endings;
 }
 
 /** What one of the robot's modules holds, for a section that opens anew each time. */
@@ -20,7 +19,7 @@ export function useSection(
   moduleType: number,
   { port = robotPort, endings = robotEndings }: SectionOptions = {},
 ) {
-  const modules = useModules(port, endings ?? undefined);
+  const modules = useModules(port, endings);
   const state = modules.state(moduleType);
   // biome-ignore lint/correctness/useExhaustiveDependencies: reads once; all else reads by itself
   useEffect(() => {

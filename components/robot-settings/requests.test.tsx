@@ -48,6 +48,7 @@ test.each([
 
 test.each([
   ['is refused', { code: 400, message: 'Not now' }, []],
+  ['is refused without a word', { code: 400 }, ['warning: OPERATION FAILED']],
   ['fails on the robot', { status: 500 }, ['warning: OPERATION FAILED']],
 ])('on the robot itself a change that %s is told once, too', async (_, answer, told) => {
   await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });

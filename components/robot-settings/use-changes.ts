@@ -23,12 +23,21 @@ export const cloudEndings: Endings = (error, request) => {
   showAppWarningToastV2(reasonOf(error) || i18n.t('t_action_failed'));
 };
 
-/** The robot's client tells of refusals and missing answers; without an answer the user hears what failed, too. */
+/**
+ * The robot's client tells of missing answers, and of refusals in the robot's words. Without an answer,
+ * or without a word of the robot, the user hears here what failed.
+ */
 export const robotEndings: Endings = (error, request) => {
-  if (error instanceof Refusal || error instanceof CanceledRequestError) return;
+  if (error instanceof CanceledRequestError) return;
+  if (error instanceof Refusal && (error.wasTold || error.message)) return;
   showAppWarningToastV2(i18n.t(request === 'read' ? 't_failed_to_get_data' : 't_action_failed'), {
     description: i18n.t('t_common_try_again_later'),
   });
+};
+
+/** The same for a page that leaves to the client whatever that can tell. */
+export const quietRobotEndings: Endings = (error, request) => {
+  if (!needsNoWord(error)) robotEndings(error, request);
 };
 
 /** Shows the answer's message, or this text when that is empty. */

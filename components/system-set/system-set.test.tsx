@@ -23,7 +23,7 @@ async function open() {
   await report(false);
 }
 
-test('two switches at once are written each for itself; a refused one falls back alone', async () => {
+test('two switches at once are written each for itself; a refused one falls back alone, an accepted one stays', async () => {
   await open();
   sim.answer({ path, method: 'PUT', delay: 60 });
   await turnSwitch('Re-clean', true);
@@ -40,6 +40,10 @@ test('two switches at once are written each for itself; a refused one falls back
   await turnSwitch('Re-clean', false);
   await screen.findByText('No');
   await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([true, false]));
+
+  sim.answer({ path, method: 'GET', status: 500, times: 1 });
+  await turnSwitch('Edge Cleaning', true);
+  await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
 });
 
 test('a task that begins during the question still refuses the change', async () => {
