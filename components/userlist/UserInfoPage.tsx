@@ -154,7 +154,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
 
 const styles = StyleSheet.create({
   badge: {
-    maxWidth: '40%',
+    maxWidth: 128,
     minHeight: 32,
     paddingVertical: 6,
     paddingLeft: 12,

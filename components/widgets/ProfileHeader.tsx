@@ -37,6 +37,8 @@ function Ground() {
   return (
     <Svg
       aria-hidden
+      width="100%"
+      height="100%"
       viewBox="0 0 390 191"
       preserveAspectRatio="xMidYMid slice"
       style={StyleSheet.absoluteFill}
@@ -60,9 +62,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: 24,
     paddingVertical: 20,
     flexDirection: 'row',
+    // On a narrow phone the badge goes below.
+    flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
     gap: 12,
   },
-  names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, gap: 4 },
+  names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 90, gap: 4 },
   username: { fontSize: 20, lineHeight: 28, fontWeight: '700' },
 });
