@@ -9,14 +9,15 @@ import { getUserList } from '@/stores/saved-accounts';
 import { readStorageJson } from '@/stores/storage';
 
 const picture = { uri: 'data:image/jpeg;base64,AAEC', name: 'me.jpg', type: 'image/jpeg' };
-let mockAlbumOpenedAt = 0;
-jest.mock('@/platform/picture-picker', () => ({
-  takePicture: async () => picture,
-  choosePicture: async () => {
-    mockAlbumOpenedAt = performance.now();
+/** When camera or album were opened. */
+const mockOpenedAt: number[] = [];
+jest.mock('@/platform/picture-picker', () => {
+  const open = async () => {
+    mockOpenedAt.push(performance.now());
     return picture;
-  },
-}));
+  };
+  return { takePicture: open, choosePicture: open };
+});
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -96,6 +97,7 @@ test('a new password is what the saved account signs in with', async () => {
 });
 
 describe('a profile picture', () => {
+  beforeEach(() => void mockOpenedAt.splice(0));
   const uploads = () =>
     sim.received.find('/account/updateuserinfo').flatMap(({ files }) => files ?? []);
 
@@ -108,14 +110,14 @@ describe('a profile picture', () => {
   }
 
   test('from the album reaches record, storage and saved account', async () => {
-    standIns.windowPauseMs = 600;
+    standIns.windowPauseMs = 1500;
     await open('test_server');
     await press('Profile photo');
     const pressedAt = performance.now();
     await press('Album');
     await waitFor(() => expect(user()?.avatar).toMatch(/me\.jpg$/));
     // An iPhone drops a window of the system while the sheet slides out.
-    expect(mockAlbumOpenedAt - pressedAt).toBeGreaterThan(590);
+    expect(mockOpenedAt[0]! - pressedAt).toBeGreaterThan(1490);
     standIns.windowPauseMs = 0;
     expect(uploads()).toMatchObject([{ name: 'me.jpg', type: 'image/jpeg' }]);
     expect(await readStorageJson('userInfo')).toEqual(user());
@@ -124,13 +126,15 @@ describe('a profile picture', () => {
 
   test('from a camera that was refused for good comes after the way through the settings', async () => {
     Object.assign(standIns.camera, { granted: false, canAskAgain: false });
-    const visits = standIns.settingsVisits;
     const listen = jest.spyOn(AppState, 'addEventListener');
     await open('Japan');
-    await press('Profile photo');
-    await press('Camera');
-    await press('Confirm');
-    await waitFor(() => expect(standIns.settingsVisits).toBe(visits + 1));
+    const goToSettings = async () => {
+      const visits = standIns.settingsVisits;
+      await press('Profile photo');
+      await press('Camera');
+      await press('Confirm');
+      await waitFor(() => expect(standIns.settingsVisits).toBe(visits + 1));
+    };
     const leaveAndReturn = () => {
       for (const [type, tell] of listen.mock.calls) {
         if (type !== 'change') continue;
@@ -138,11 +142,17 @@ describe('a profile picture', () => {
         tell('active');
       }
     };
+    await goToSettings();
+    leaveAndReturn();
+    standIns.camera.granted = true;
+    leaveAndReturn();
+    standIns.camera.granted = false;
+    await goToSettings();
     standIns.camera.granted = true;
     leaveAndReturn();
     leaveAndReturn();
     await waitFor(() => expect(user()?.avatar).toMatch(/me\.jpg$/));
-    expect(uploads()).toHaveLength(1);
+    expect([mockOpenedAt.length, uploads().length]).toEqual([1, 1]);
     expect((await getUserList())[0]?.avatar).toBe('');
   });
 });

@@ -41,14 +41,19 @@ describe('the people of an organisation', () => {
     await screen.findByRole('button', { name: 'Remove viewer' });
   });
 
-  test('a refused removal asks on', async () => {
+  test('a refused removal asks on, and a late answer closes no other question', async () => {
     await openApp(sim, '/userlist', { account: 'demo' });
     await press('Remove viewer');
     sim.answer({ path: '/account/userremove', code: 400, message: 'No', times: 1 });
     await press('I agree');
     await screen.findByText('No');
+    sim.answer({ path: '/account/userremove', delay: 300, times: 1 });
     await press('I agree');
+    await press('Cancel');
+    await press('Remove operator');
     await isGone('Remove viewer');
+    await press('I agree');
+    await isGone('Remove operator');
   });
 });
 
