@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { updateUserinfoApi, updateUserPicApi } from '@/api/account';
 import { dataOf, isAccepted, needsNoWord, Refusal, tellFailure } from '@/components/page/answers';
 import { ListPage } from '@/components/page/ListPage';
@@ -67,8 +68,16 @@ export function UserSafetyPage() {
           setNaming({});
         }}
       />
-      <MenuRow label={t('t_phone_num')} value={user?.phone} href="/user-safety/changePhone" />
-      <MenuRow label={t('t_email')} value={user?.mailbox} href="/user-safety/changeEmail" />
+      <MenuRow
+        label={t('t_phone_num')}
+        value={<Address text={user?.phone} />}
+        href="/user-safety/changePhone"
+      />
+      <MenuRow
+        label={t('t_email')}
+        value={<Address text={user?.mailbox} />}
+        href="/user-safety/changeEmail"
+      />
       <MenuRow
         label={t('t_pwd_setting')}
         value={t('t_update_pwd')}
@@ -96,6 +105,11 @@ export function UserSafetyPage() {
   );
 }
 
+/** Rather breaks the label than itself. */
+const Address = ({ text }: { text?: string }) => (
+  <ThemedText style={styles.address}>{text}</ThemedText>
+);
+
 async function uploadAvatar(who: SignedIn, picture: LocalFile) {
   const { openid, token, username } = who.user;
   const form = new FormData();
@@ -114,3 +128,12 @@ async function uploadAvatar(who: SignedIn, picture: LocalFile) {
     else if (!needsNoWord(error)) showAppAlert({ message: 't_failed_to_get_data' });
   }
 }
+
+const styles = StyleSheet.create({
+  address: {
+    ...designTokens.BODY_SECONDARY_TEXT_STYLE,
+    flexShrink: 0,
+    maxWidth: '65%',
+    textAlign: 'right',
+  },
+});
