@@ -109,6 +109,7 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
       </SettingGroup>
       <NetworkSheet
         visible={choosing}
+        isJoining={isPending('join')}
         onJoin={join}
         onClose={() => {
           setChoosing(false);
@@ -121,13 +122,15 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
 
 interface NetworkSheetProps {
   visible: boolean;
+  /** The robot can be told of one network at a time. */
+  isJoining: boolean;
   /** Whether the robot agreed. */
   onJoin: (network: WifiNetwork, password: string) => Promise<boolean>;
   onClose: () => void;
 }
 
 /** The networks that the robot sees, and over them the one that it is to join. */
-function NetworkSheet({ visible, onJoin, onClose }: NetworkSheetProps) {
+function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps) {
   const { t } = useAppTranslation();
   const { networks, isLoading, read } = useNetworks(visible);
   const [chosen, setChosen] = useState<{ network?: WifiNetwork; visible: boolean }>({
@@ -190,6 +193,7 @@ function NetworkSheet({ visible, onJoin, onClose }: NetworkSheetProps) {
       <JoinSheet
         visible={chosen.visible}
         network={chosen.network ?? {}}
+        isJoining={isJoining}
         onClose={close}
         onJoin={join}
       />
@@ -219,15 +223,14 @@ const NetworkRow = ({ onPress, ...network }: WifiNetwork & { onPress: () => void
   />
 );
 
-interface JoinSheetProps {
-  visible: boolean;
+interface JoinSheetProps extends Pick<NetworkSheetProps, 'visible' | 'isJoining'> {
   network: WifiNetwork;
   onClose: () => void;
   /** The button is busy until this has ended. */
   onJoin: (password: string) => Promise<unknown>;
 }
 
-function JoinSheet({ visible, network, onClose, onJoin }: JoinSheetProps) {
+function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetProps) {
   const { t } = useAppTranslation();
   const [held, setHeld] = useState({ visible, password: '' });
   if (held.visible !== visible) setHeld({ visible, password: network.wifiPassword ?? '' });
@@ -254,7 +257,7 @@ function JoinSheet({ visible, network, onClose, onJoin }: JoinSheetProps) {
         onChangeText={(password) => setHeld({ visible, password })}
         maxLength={PASSWORD_LENGTH}
       />
-      <FormButton title={t('t_join')} onPress={() => onJoin(held.password)} />
+      <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(held.password)} />
     </BottomSheetModal>
   );
 }

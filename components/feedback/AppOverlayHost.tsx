@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { createContext, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
 import { AppAlertHost } from './AppAlertHost';
@@ -8,25 +8,24 @@ import { AppToastHost } from './AppToastHost';
 import { AppToastV2Host } from './AppToastV2Host';
 import { layerStyles } from './layer-styles';
 
-const useWindows = create(() => ({ open: 0 }));
-const count = (change: 1 | -1) => useWindows.setState(({ open }) => ({ open: open + change }));
+/** How many modal windows lie around a place. */
+export const WindowDepth = createContext(0);
 
-interface AppOverlayHostProps {
-  /** It is the last child of a modal window, which lies above the app's own. */
-  inWindow?: boolean;
-}
+const useHosts = create(() => ({ hosts: [] as { depth: number }[] }));
 
 /**
- * All feedback above the app. Mounted over the route stack, and once more in every modal window; as
- * long as one is open, the one below rests.
+ * All feedback above the app. Mounted over the route stack, and once more as the last child of every
+ * modal window; as long as one is open, those below rest.
  */
-export function AppOverlayHost({ inWindow = false }: AppOverlayHostProps) {
-  const isCovered = useWindows(({ open }) => open > 0) && !inWindow;
+export function AppOverlayHost() {
+  const depth = useContext(WindowDepth);
+  const isCovered = useHosts(({ hosts }) => hosts.some((host) => host.depth > depth));
   useEffect(() => {
-    if (!inWindow) return;
-    count(1);
-    return () => count(-1);
-  }, [inWindow]);
+    const host = { depth };
+    useHosts.setState(({ hosts }) => ({ hosts: [...hosts, host] }));
+    return () =>
+      useHosts.setState(({ hosts }) => ({ hosts: hosts.filter((other) => other !== host) }));
+  }, [depth]);
 
   return (
     !isCovered && (

@@ -37,19 +37,24 @@ test('a screen above hides an open sheet and takes its back key; coming back sho
   routeClosed();
 });
 
-test('what there is to tell shows once, above the sheet and without it', () => {
-  const page = (visible: boolean) => (
+test('what there is to tell shows once, in the window that lies above all others', () => {
+  const page = (open: number) => (
     <BaseNavigationContainer>
       <AppOverlayHost />
-      <SheetWindow visible={visible} onClose={() => {}} />
+      <SheetWindow visible={open > 0} onClose={() => {}}>
+        <SheetWindow visible={open > 1} onClose={() => {}} />
+      </SheetWindow>
     </BaseNavigationContainer>
   );
-  const { rerender } = render(page(true));
+  const { rerender } = render(page(2));
   act(() => showAppAlert({ message: 'Sure?' }));
-  expect(within(screen.UNSAFE_getByType(Modal)).getAllByText('Sure?')).toHaveLength(1);
-  expect(screen.getAllByText('Sure?')).toHaveLength(1);
-  rerender(page(false));
-  expect(screen.getAllByText('Sure?')).toHaveLength(1);
+  for (const open of [2, 1, 0]) {
+    rerender(page(open));
+    expect(screen.getAllByText('Sure?')).toHaveLength(1);
+    const windows = screen.UNSAFE_queryAllByType(Modal);
+    const told = windows.filter((window) => within(window).queryByText('Sure?'));
+    expect(told).toHaveLength(open);
+  }
 });
 
 test('where a phone needs it, the next sheet waits until the one before has slid out', () => {

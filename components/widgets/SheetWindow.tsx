@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react';
 import {
   KeyboardAvoidingView,
   Modal,
@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { AppOverlayHost, WindowDepth } from '@/components/feedback/AppOverlayHost';
 import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { windowPauseMs } from '@/platform/window-pause';
@@ -44,6 +44,7 @@ export function SheetWindow({
 }: SheetWindowProps) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
+  const depth = useContext(WindowDepth) + 1;
   // A modal window would lie above every screen that is opened later.
   const shown = useTurn(useIsFocused() && visible);
   const close = useEffectEvent(() => onClose());
@@ -65,24 +66,26 @@ export function SheetWindow({
       animationType={animationType}
       onRequestClose={pressBack}
     >
-      {/* A modal window lies outside the app's own root, where gestures would not be heard. */}
-      <GestureHandlerRootView style={styles.fill}>
-        <KeyboardAvoidingView
-          behavior="padding"
-          style={[styles.root, { paddingTop: insets.top }, rootStyle]}
-        >
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_common_back')}
-            disabled={!overlayPressToClose}
-            onPress={onClose}
-            style={[styles.mask, overlayStyle]}
-          />
-          {children}
-        </KeyboardAvoidingView>
-      </GestureHandlerRootView>
-      {/* While it slides out, the screen's own layer shows what there is to tell. */}
-      {shown && <AppOverlayHost inWindow />}
+      <WindowDepth value={depth}>
+        {/* A modal window lies outside the app's own root, where gestures would not be heard. */}
+        <GestureHandlerRootView style={styles.fill}>
+          <KeyboardAvoidingView
+            behavior="padding"
+            style={[styles.root, { paddingTop: insets.top }, rootStyle]}
+          >
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_common_back')}
+              disabled={!overlayPressToClose}
+              onPress={onClose}
+              style={[styles.mask, overlayStyle]}
+            />
+            {children}
+          </KeyboardAvoidingView>
+        </GestureHandlerRootView>
+        {/* While it slides out, the screen's own layer shows what there is to tell. */}
+        {shown && <AppOverlayHost />}
+      </WindowDepth>
     </Modal>
   );
 }
