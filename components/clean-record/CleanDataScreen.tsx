@@ -33,11 +33,10 @@ export function CleanDataScreen() {
   const askDetail = () =>
     dataOf(getCleanLogsDetailApi({ ...useUserStore.getState().getOpenidAndToken(), id: id! }));
   const detail = useLoad(canAsk ? askDetail : null, [id, token]);
-  const askJobs = async () => {
-    const list = await dataOf(getTaskReportApi({ reportId: id! }));
-    return Array.isArray(list) ? list : [];
-  };
-  const jobs = useLoad(canAsk ? askJobs : null, [id, token]);
+  const jobs = useLoad(canAsk ? () => dataOf(getTaskReportApi({ reportId: id })) : null, [
+    id,
+    token,
+  ]);
   const shownDetail = id ? detail.data : {};
 
   const openPdf = () =>

@@ -94,6 +94,13 @@ test('ticked records become a spreadsheet', async () => {
   expect(screen.queryAllByRole('checkbox')).toEqual([]);
   await press('Select several');
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
+
+  // They end with the rows, also for those that another range shows again.
+  const day = parseTime(sim.world.runs[1]!.start, '{y}-{m}-{d}');
+  chooseDates([day, day]);
+  await waitFor(() => expect(rows().map(({ id }) => id)).toContain(ids[0]));
+  await waitFor(() => expect(rows().length).toBeLessThan(20));
+  expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
 });
 
 const settleMap = () =>
@@ -114,21 +121,27 @@ test('a run: its figures, its jobs on their maps, and all of it for the export',
 
   await press('Cleaning queue', 'tab');
   await settleMap();
-  const shown = () => [
-    useMapStore.getState().imageSource,
-    ...sceneManager.cleanAreaOverlayItems.map(({ imageSource }) => imageSource),
-  ];
+  const shown = () => {
+    const { imageSource, mapOrigin: origin } = useMapStore.getState();
+    return [{ imageSource, origin }, ...sceneManager.cleanAreaOverlayItems];
+  };
   const jobs = (await getTaskReportApi({ reportId: run.id })).data;
-  const imagesOf = (place: number) =>
-    [jobs[place]!.mapInfo!.avatar, jobs[place]!.reportImgUrl].map((uri) => ({ uri }));
-  expect(shown()).toEqual(imagesOf(0));
+  const imagesOf = (place: number) => {
+    const { mapInfo, reportImgUrl, origin } = jobs[place]!;
+    const { x, y } = mapInfo!.original!;
+    return [
+      { imageSource: { uri: mapInfo!.avatar }, origin: { x, y } },
+      { imageSource: { uri: reportImgUrl }, origin },
+    ];
+  };
+  expect(shown()).toMatchObject(imagesOf(0));
   sim.received.clear();
   fireEvent.press(screen.getAllByRole('radio')[2]!);
   await settleMap();
-  expect(shown()).toEqual(imagesOf(2));
+  expect(shown()).toMatchObject(imagesOf(2));
   fireEvent.press(screen.getAllByRole('radio')[0]!);
   await settleMap();
-  expect(shown()).toEqual(imagesOf(0));
+  expect(shown()).toMatchObject(imagesOf(0));
   expect(sim.received.all.filter(({ path }) => path.startsWith('/files/map/'))).toHaveLength(2);
 
   await press('Export');

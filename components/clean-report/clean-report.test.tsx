@@ -116,6 +116,12 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await waitFor(() => expect(shown()).toEqual([other, 0]));
   expect(screen.queryByText('Covered area')).toBeNull();
 
+  // Another tab ends the choice.
+  fireEvent.press(jobs[0]!);
+  await press('Cleaning data', 'tab');
+  await press('Task details', 'tab');
+  expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
+
   // The next report opens on the same tab; that of another robot is none.
   act(() => router.back());
   await waitFor(() => expect(pathname()).toBe(LIST));

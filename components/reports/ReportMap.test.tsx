@@ -51,6 +51,9 @@ test("a robot's job on its map, with the map's zones and what was covered", asyn
   await show(0, true);
   expect(pictures()).toEqual([{ uri: expect.stringMatching(/^http.*\.png$/) }]);
   await screen.findByText(/㎡ \(96%\)/);
+  const { originX: x, originY: y, mapInfo } = JSON.parse(jobs[0]!.remainingRegion!);
+  expect(sceneManager.cleanAreaOverlayItems[0]!.origin).toEqual({ x, y });
+  expect(useMapStore.getState().mapOrigin).toEqual({ x: mapInfo.originX, y: mapInfo.originY });
   // Nothing was loaded anew.
   expect(sim.received.find('/map/shapes')).toHaveLength(0);
 

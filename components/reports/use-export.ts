@@ -1,5 +1,6 @@
 import { useNavigation } from 'expo-router';
 import { dataOf, needsNoWord } from '@/components/page/answers';
+import { untilSheetsAreGone } from '@/components/widgets/SheetWindow';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import { logFailure } from '@/lib/log';
@@ -49,8 +50,12 @@ const wantsFile = (name: string) =>
 async function save(fileName: string, { type, make }: ExportRequest, isInFront: () => boolean) {
   try {
     const sourceUri = await make(fileName);
-    // The phone's question must not open over another screen.
-    if (sourceUri === null || (asksWhereTo() && !isInFront())) return;
+    if (sourceUri === null) return;
+    if (asksWhereTo()) {
+      await untilSheetsAreGone();
+      // The phone's window must not open over another screen.
+      if (!isInFront()) return;
+    }
     await saveFileToPublicDownload({ sourceUri, fileName, mimeType: MIME_TYPES[type] });
     if (!asksWhereTo()) tell('t_clean_report_download_success');
   } catch (error) {
