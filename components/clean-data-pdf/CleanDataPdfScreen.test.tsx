@@ -1,0 +1,49 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { Image } from 'react-native';
+import { openApp, press } from '@/jest/open-app';
+import { writeRecordParam } from '@/lib/route-record';
+import { standIns } from '@/platform/stand-ins';
+import { launchSimulators } from '@/simulator/in-test';
+
+// Views have no pixels here: this is the smallest picture that a PDF takes.
+jest.mock('@/platform/capture', () => ({
+  captureJpeg: async () => new Uint8Array([255, 216, 255, 192, 0, 17, 8, 0, 9, 0, 9, 3]),
+}));
+
+const sim = launchSimulators();
+const HOST = 'http://127.0.0.1/files';
+
+/** The server gives two jobs the same id now and then. */
+const jobWith = (picture: string) => ({
+  id: '1',
+  reportImgUrl: `${HOST}/${picture}`,
+  mapInfo: { name: 'Hall', floor: 1, avatar: `${HOST}/map.png` },
+});
+
+test('the PDF waits until each map of its own copy is drawn, but not for a broken picture', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  jest.spyOn(Image, 'getSize').mockImplementation((uri, done, fail) => {
+    if (uri.endsWith('broken.png')) fail?.(new Error('not found'));
+    else done?.(200, 100);
+  });
+  const jobs = writeRecordParam([jobWith('a.png'), jobWith('broken.png')]);
+  await openApp(sim, `/clean-record/clean-data-pdf?cleanList=${jobs}`, { account: 'demo' });
+  fireEvent(await screen.findByText('Task details'), 'contentSizeChange', 390, 900);
+  for (const name of screen.getAllByText('Hall/1F', { includeHiddenElements: true })) {
+    fireEvent(name, 'layout', { nativeEvent: { layout: { width: 300, height: 200 } } });
+  }
+  const pictures = screen
+    .UNSAFE_getAllByType(Image)
+    .filter(({ props }) => props.source?.uri?.startsWith(HOST));
+  // Three to be read, and the same in the copy.
+  expect(pictures).toHaveLength(6);
+
+  await press('Export');
+  await press('Confirm');
+  for (const picture of pictures.slice(0, 5)) fireEvent(picture, 'load');
+  await new Promise((passed) => setTimeout(passed, 300));
+  const { downloads } = standIns;
+  expect(downloads.files).toEqual([]);
+  fireEvent(pictures[5]!, 'error');
+  await waitFor(() => expect(downloads.files).toHaveLength(1));
+});
