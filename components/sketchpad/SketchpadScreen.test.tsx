@@ -1,6 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import type React from 'react';
 import { openApp, pathname, press } from '@/jest/open-app';
+import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import type { SketchpadCanvasHandle, SketchpadCanvasProps } from './canvas-types';
 import { createInitialStroke, type SketchpadStroke } from './sketch';
@@ -77,6 +78,25 @@ test('a drawing is asked for when it is left, unless it was undone or saved', as
   await press('Withdraw');
   await press('Back');
   await at('/pages-locale/map-page');
+});
+
+test('who leaves before the map has come hears no more of it; a robot out of reach can be asked again', async () => {
+  await openApp(sim, '/pages-locale/map-page?mapId=11', { onRobot: true });
+  sim.answer({ path: '/map/mapDetail', delay: 300, times: 1 });
+  await press('Sketchpad');
+  await at('/pages-locale/sketchpad');
+  await press('Back');
+  await at('/pages-locale/map-page');
+  await act(() => new Promise((later) => setTimeout(later, 100)));
+  expect(screen.queryByText('Map not loaded')).toBeNull();
+
+  sim.answer({ path: '/map/mapDetail', drop: true, times: 1 });
+  await press('Sketchpad');
+  await screen.findByText('Map not loaded');
+  screen.getByText(i18n.t('t_network_connect_error'));
+  await press('Confirm');
+  await press(i18n.t('t_retry_get'));
+  await waitFor(() => expect(picture()).toBeTruthy());
 });
 
 test('undo takes back the stroke that is still being drawn, and no other', async () => {

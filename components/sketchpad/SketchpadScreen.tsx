@@ -121,13 +121,14 @@ export function SketchpadScreen() {
     sketch.keepLine();
     setOpening('loading');
     try {
-      if (!(await map.load(buildOriginalImagePath(map.path)))) return;
-      sketch.clear();
-      sketch.markSaved();
-      setViewResetToken((token) => token + 1);
-      setOpening('ready');
+      await map.load(buildOriginalImagePath(map.path), () => {
+        sketch.clear();
+        sketch.markSaved();
+        setViewResetToken((token) => token + 1);
+        setOpening('ready');
+      });
     } catch (error) {
-      setOpening('ready');
+      setOpening(map.hasPicture() ? 'ready' : 'failed');
       tell(
         't_sketchpad_switch_original_failed',
         error,
@@ -190,10 +191,9 @@ export function SketchpadScreen() {
         />
         {mapId !== '' && opening !== 'ready' && (
           <View style={styles.state}>
-            <StatePanel
-              compact
-              of={{ state: opening === 'failed' ? 'failed' : 'loading', reason: '', reload: open }}
-            />
+            <View style={card}>
+              <StatePanel compact of={{ state: opening, reason: '', reload: open }} />
+            </View>
           </View>
         )}
         <View style={styles.top}>

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { getMapDetail } from '@/api-locale/map';
 import { mapImageUri } from '@/components/map-scene/map-image';
-import { Refusal, reasonOf } from '@/components/page/answers';
-import { useRequestCancel } from '@/lib/request-cancel';
+import { reasonOf } from '@/components/page/answers';
+import { TransportError } from '@/lib/http';
+import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
 import { useAppTranslation } from '@/locales';
 import { useApiConfigStore } from '@/stores/locale';
 
@@ -31,8 +32,12 @@ export function useSketchMap(mapId: string) {
   const shown = useRef('');
   const waiting = useRef<{ uri: string; end: (isShown: boolean) => void }>(undefined);
 
-  const untilShown = (uri: string) =>
-    new Promise<boolean>((end) => {
+  const untilShown = (uri: string, onShown?: () => void) =>
+    new Promise<boolean>((settle) => {
+      const end = (isShown: boolean) => {
+        if (isShown) onShown?.();
+        settle(isShown);
+      };
       waiting.current?.end(false);
       waiting.current = undefined;
       if (uri === shown.current) end(true);
@@ -48,11 +53,16 @@ export function useSketchMap(mapId: string) {
     waiting.current = undefined;
   };
 
-  /** False when a newer load has taken its place; rejects with what the user is to read. */
-  const load = async (path?: string): Promise<boolean> => {
+  /**
+   * False when a newer load has taken its place; rejects with what the user is to read, if anybody
+   * knows. `onShown` is called in one step with the new picture.
+   */
+  const load = async (path?: string, onShown?: () => void): Promise<boolean> => {
     const signal = getRequestSignal('map');
-    const answer = await getMapDetail({ mapId }, { signal });
-    if (signal.aborted) return false;
+    const answer = await getMapDetail({ mapId }, { signal }).catch((error) => {
+      if (!isCanceledRequest(error)) throw error;
+    });
+    if (!answer || signal.aborted) return false;
     const map = answer.data?.baseMap;
     if (answer.code !== 200 || !map?.config) {
       throw new Error(answer.message || t('t_sketchpad_load_map_failed'));
@@ -62,12 +72,12 @@ export function useSketchMap(mapId: string) {
     const uri = mapImageUri(image, baseUrl);
     if (!uri) throw new Error(t('t_sketchpad_load_map_failed'));
     setPicture({ name: map.mapName ?? '', path: ownPath, uri });
-    const isShown = await untilShown(uri);
+    const isShown = await untilShown(uri, onShown);
     if (signal.aborted) return false;
     if (isShown) return true;
     // The former one stays.
     setPicture((held) => ({ ...held, uri: shown.current }));
-    throw new Error(t('t_sketchpad_load_map_failed'));
+    throw new Error();
   };
 
   const latest = useRef(load);
@@ -81,13 +91,16 @@ export function useSketchMap(mapId: string) {
     /** The robot's address is known a little after the app has started. */
     isReady: mapId !== '' && baseUrl !== '',
     isShown: picture.uri !== '' && picture.uri === shownUri,
+    /** Also while another one loads. */
+    hasPicture: () => shown.current !== '',
     baseUrl,
-    load: (path?: string) => latest.current(path),
+    load: (...how: Parameters<typeof load>) => latest.current(...how),
     onImage,
   };
 }
 
 /** In words for the user, or the given ones. */
 export const messageOf = (error: unknown, otherwise: string) =>
-  (error instanceof Refusal || !(error instanceof Error) ? reasonOf(error) : error.message) ||
-  otherwise;
+  (error instanceof Error && !(error instanceof TransportError)
+    ? error.message
+    : reasonOf(error)) || otherwise;

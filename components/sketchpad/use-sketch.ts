@@ -13,8 +13,12 @@ interface Sketch {
 
 const EMPTY: Sketch = { strokes: [], redo: [], line: null };
 
-/** By content: a stroke that was drawn and undone leaves nothing unsaved. */
-const signatureOf = (strokes: readonly SketchpadStroke[]) => JSON.stringify(strokes);
+/**
+ * By content: a stroke that was drawn and undone leaves nothing unsaved. Only a line ever changes, and
+ * the points of all others are too many to be read at each render.
+ */
+const signatureOf = (strokes: readonly SketchpadStroke[]) =>
+  JSON.stringify(strokes.map(({ id, tool, points }) => (tool === 'line' ? [id, points] : id)));
 
 /** What has been drawn, and how far it is saved. */
 export function useSketch(canvas: RefObject<SketchpadCanvasHandle | null>) {
@@ -72,9 +76,8 @@ export function useSketch(canvas: RefObject<SketchpadCanvasHandle | null>) {
       if (next) change({ strokes: [...strokes, next], redo: redo.slice(0, -1) });
     },
     clear: () => change(EMPTY),
-    /** All that a save takes along: not the stroke that a finger is still drawing. */
+    /** All that a save takes along: the canvas has the strokes of the last render, and the line. */
     takeForSave: () => {
-      const { strokes } = latest.current;
       const line = flush();
       if (line) {
         add(line);
