@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import { getRobotConfigManage } from '@/config/robots/models';
 import { fill, openApp, press, turnSwitch } from '@/jest/open-app';
 import { pressBack } from '@/platform/back';
 import { launchSimulators } from '@/simulator/in-test';
@@ -69,6 +70,16 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByText('Station staff');
     await turnSwitch('WLAN', false);
     await isGone('Station staff');
+  });
+
+  test('a robot without a router has no hotspot of its own to switch', async () => {
+    sim.reset('plain');
+    await openApp(sim, '/pages-locale/home', { onRobot: true });
+    await waitFor(() => expect(getRobotConfigManage()?.shouldShow('hasLineLaser')).toBe(false));
+    router.push('/pages-locale/advanced-setting?section=network');
+    await screen.findByText('Station staff');
+    expect(screen.queryByText('Robot hotspot')).toBeNull();
+    expect(sim.received.find('/robot/param')).toEqual([]);
   });
 });
 
