@@ -37,6 +37,8 @@ async function openHub(scene?: string) {
   await button(page, 'Войти').last().tap();
   await button(page, 'Настройки').last().tap();
   await text(page, 'Самодиагностика').waitFor();
+  // Two seconds after it opened, the home below draws once more.
+  await app.simulators.received.until(({ path }) => path === '/robot/language');
   return page;
 }
 
