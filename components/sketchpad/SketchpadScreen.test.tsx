@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type React from 'react';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { i18n } from '@/locales';
@@ -12,7 +12,8 @@ const mockCanvas = {
   /** Under the finger right now. */
   stroke: null as SketchpadStroke | null,
   line: null as SketchpadStroke | null,
-  shows: (_uri: string) => true,
+  /** Null while its picture still loads. */
+  shows: (_uri: string): boolean | null => true,
 };
 jest.mock('./SketchpadCanvas', () => ({
   SketchpadCanvas(props: SketchpadCanvasProps & { ref: React.Ref<SketchpadCanvasHandle> }) {
@@ -20,7 +21,8 @@ jest.mock('./SketchpadCanvas', () => ({
     const { imageUri, onImage, ref } = props;
     mockCanvas.props = props;
     useEffect(() => {
-      if (imageUri) onImage(imageUri, mockCanvas.shows(imageUri));
+      const isShown = imageUri ? mockCanvas.shows(imageUri) : null;
+      if (isShown !== null) onImage(imageUri, isShown);
     }, [imageUri]);
     useImperativeHandle(ref, () => ({
       flushInteractivePreview() {
@@ -58,23 +60,40 @@ async function open(path = '/pages-locale/sketchpad?mapId=11') {
   await waitFor(() => expect(screen.queryAllByText('Loading...').length).toBe(0));
 }
 
-test('a drawing is asked for when it is left, unless it was undone or saved', async () => {
+test('a drawing is asked for when it is left, as long as the robot has another', async () => {
+  const ask = async () => {
+    await press('Back');
+    await press('Continue editing');
+    expect(pathname()).toBe('/pages-locale/sketchpad');
+  };
+  const save = async () => {
+    await press('Save');
+    await screen.findByRole('button', { name: 'Save' });
+  };
   await openApp(sim, '/pages-locale/map-page?mapId=11', { onRobot: true });
   await press('Sketchpad');
   await at('/pages-locale/sketchpad');
   await waitFor(() => expect(picture()).toBeTruthy());
   await draw(1);
-  await press('Back');
-  await press('Continue editing');
-  expect(pathname()).toBe('/pages-locale/sketchpad');
-
-  sim.answer({ path: '/map/modify', code: 400, message: 'No', times: 1 });
+  sim.answer({ path: '/map/modify', delay: 200, code: 400, message: 'No', times: 1 });
   await press('Save');
+  await press('Back');
+  expect(screen.queryByText('Continue editing')).toBeNull();
   await screen.findByText('Drawing not saved');
   await press('Confirm');
-  await press('Save');
-  await waitFor(() => expect(sim.world.maps.find(({ id }) => id === '11')?.drawn).toHaveLength(3));
-  await draw(2);
+  await ask();
+
+  // The one under the finger comes too late for the picture.
+  mockCanvas.stroke = strokeOf(2);
+  await save();
+  expect(sim.world.maps.find(({ id }) => id === '11')?.drawn).toHaveLength(3);
+  await ask();
+  await press('clear');
+  fireEvent.press(screen.getAllByRole('button', { name: 'clear' }).at(-1)!);
+  await waitFor(() => expect(drawn()).toEqual([]));
+  await ask();
+  await save();
+  await draw(3);
   await press('Withdraw');
   await press('Back');
   await at('/pages-locale/map-page');
@@ -110,6 +129,10 @@ test('undo takes back the stroke that is still being drawn, and no other', async
   await waitFor(() => expect(drawn()).toEqual([1, 2]));
   await press('Redo');
   await waitFor(() => expect(drawn()).toEqual([1, 2, 3]));
+  await press('Withdraw');
+  await draw(4);
+  await press('Redo');
+  expect(drawn()).toEqual([1, 2, 4]);
 });
 
 test('a line that is changed until it is confirmed stays as it was dragged', async () => {
@@ -121,15 +144,23 @@ test('a line that is changed until it is confirmed stays as it was dragged', asy
   mockCanvas.line = null;
   await waitFor(() => expect(drawn()).toEqual([7]));
   expect(mockCanvas.props.editingLine).toBeNull();
+  await act(async () => mockCanvas.props.onChangeEditingLine({ ...strokeOf(9), tool: 'line' }));
+  await press('Brush', 'radio');
+  await waitFor(() => expect(drawn()).toEqual([7, 9]));
 });
 
 test('the first picture takes the place of the drawing once it shows', async () => {
   await open();
   const own = picture();
   await draw(1);
-  mockCanvas.shows = (uri) => !uri.includes('_origin');
+  mockCanvas.shows = (uri) => (uri === own ? true : null);
   await press('Original');
   await press('Confirm');
+  await waitFor(() => expect(picture()).toContain('_origin.png'));
+  await press('Save');
+  await screen.findByText(i18n.t('t_sketchpad_export_image_not_ready'));
+  await press('Confirm');
+  await act(async () => mockCanvas.props.onImage(picture(), false));
   await screen.findByText('Original map not loaded');
   await waitFor(() => expect(picture()).toBe(own));
   expect(drawn()).toEqual([1]);
@@ -140,4 +171,6 @@ test('the first picture takes the place of the drawing once it shows', async () 
   await press('Confirm');
   await waitFor(() => expect(picture()).toContain('_origin.png'));
   await waitFor(() => expect(drawn()).toEqual([]));
+  await press('Back');
+  await waitFor(() => expect(pathname()).not.toBe('/pages-locale/sketchpad'));
 });
