@@ -1,43 +1,41 @@
-// Waiting costs a test next to nothing: while the process has nothing to do, its clock runs a hundred
-// times as fast. Whatever is under way, also over the network, still comes before the next timer.
+// The time of a test passes only while the process has nothing to do, and then many times as fast: waiting
+// costs next to nothing, and a busy machine changes nothing. Whatever is under way, also over the network,
+// comes before the next timer.
 const { eventLoopUtilization } = require('node:perf_hooks').performance;
 
-const HASTE = 100;
+const HASTE = 25;
 
-const real = { Date, setTimeout, queueMicrotask };
+const real = { setTimeout, queueMicrotask };
 const timers = new Map();
 let lastId = 0;
-let skipped = 0;
+let passed = 0;
 let mark;
 let alarm;
 let closed = false;
 
-const now = () => real.Date.now() + Math.floor(skipped);
-
-const firstDue = () => {
-  let first;
-  for (const timer of timers.values()) if (!first || timer.due < first.due) first = timer;
-  return first;
-};
+const began = Date.now();
+const now = () => began + Math.floor(passed);
 
 function ring() {
   alarm = undefined;
   if (timers.size === 0) return;
+  const next = Math.min(...[...timers.values()].map(({ due }) => due));
   const { idle, active } = eventLoopUtilization(mark);
-  if (active < 0.2) skipped += Math.max(0, Math.min(idle * HASTE, firstDue().due - now()));
-  runDue(now());
+  if (active < 0.2) passed += Math.min(idle * HASTE, Math.max(1, next - now()));
+  const isDue = ({ due }) => due <= now();
+  run([...timers.values()].filter(isDue).sort((one, other) => one.due - other.due));
 }
 
 /** One after another, each with all that follows from it at once. */
-function runDue(until) {
-  const timer = firstDue();
-  if (!timer || timer.due > until) return wind();
+function run([timer, ...others]) {
+  if (!timer) return wind();
+  if (!timers.has(timer.id)) return run(others);
   if (timer.every) timer.due = now() + timer.every;
   else timers.delete(timer.id);
   try {
-    timer.run();
+    timer.ring();
   } finally {
-    real.queueMicrotask(() => process.nextTick(runDue, until));
+    real.queueMicrotask(() => process.nextTick(run, others));
   }
 }
 
@@ -49,14 +47,14 @@ function wind() {
 
 const start =
   (repeat) =>
-  (run, delay, ...args) => {
-    const ms = Math.max(1, Number(delay) || 1);
+  (call, delay, ...args) => {
+    const ms = delay > 1 ? delay : 0;
     const id = ++lastId;
     const timer = {
       id,
       due: now() + ms,
-      every: repeat && ms,
-      run: () => run(...args),
+      every: repeat && Math.max(1, ms),
+      ring: () => call(...args),
       ref: () => timer,
       unref: () => timer,
       hasRef: () => true,
@@ -87,6 +85,7 @@ const wait = (ms, value, { signal } = {}) =>
 
 Object.assign(globalThis, clock, {
   performance: { now },
+  requestAnimationFrame: (draw) => clock.setTimeout(() => draw(now()), 16),
   Date: class extends Date {
     static now = now;
     constructor(...given) {

@@ -185,7 +185,10 @@ test.each([
   await open(mode);
   await press('Create cleaning area');
   await screen.findByDisplayValue('Planning001');
-  if (type) await press(type, 'radio');
+  if (type) {
+    await press(type, 'radio');
+    await screen.findByRole('radio', { name: type, checked: true });
+  }
   await fill('Cleaning area name', ' ');
   await press('Next');
   await screen.findByText('Please enter plan name');

@@ -85,7 +85,7 @@ export function MapScene({
   useAnimatedReaction(
     () => initialFitReady.get(),
     (isReady, wasReady) => {
-      if (isReady && wasReady === false) scheduleOnRN(notifyRasterReady);
+      if (isReady && !wasReady) scheduleOnRN(notifyRasterReady);
     },
   );
 
