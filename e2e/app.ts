@@ -39,7 +39,7 @@ export interface OpenOptions extends BrowserContextOptions {
 export type App = Awaited<ReturnType<typeof startApp>>;
 
 /** An exported browser build in a browser of its own, with a fleet server and a robot of its own. */
-export async function startApp(build = join(root, 'dist/web')) {
+export async function startApp(build = join(root, 'dist/web'), browserArgs: string[] = []) {
   const served = await serve(build);
   const simulators = await startSimulators({ fleetPort: 0, robotHttpPort: 0, robotSocketPort: 0 });
   const { fleet, robot } = simulators;
@@ -61,6 +61,7 @@ export async function startApp(build = join(root, 'dist/web')) {
       '--disable-sync',
       `--disable-features=${unusedFeatures}`,
       '--no-first-run',
+      ...browserArgs,
     ],
   });
   const errors: string[] = [];

@@ -1,6 +1,9 @@
 import { join } from 'node:path';
 import { type App, screenshot, startApp } from './app';
 
+/** For a page that lives seconds, the second and better translation of the drawing engine doesn't pay. */
+const browserArgs = ['--js-flags=--liftoff-only'];
+
 /**
  * The app, or another build, for the tests of one file. Each begins with fresh servers and no open
  * page, leaves its last picture in .cache/screens, and fails when the app logged an error.
@@ -8,7 +11,7 @@ import { type App, screenshot, startApp } from './app';
 export function launchApp(build?: string) {
   const app = {} as App;
   beforeAll(async () => {
-    Object.assign(app, await startApp(build));
+    Object.assign(app, await startApp(build, browserArgs));
   });
   afterEach(async () => {
     const name = expect.getState().currentTestName!;
