@@ -1,16 +1,15 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
-import { NavBar } from '@/components/page/NavBar';
+import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { useLoadSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -44,22 +43,10 @@ export function CloudMapList() {
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
   const rows = maps.data ?? [];
 
-  /** While the user chooses several maps. */
-  const [isSelecting, setSelecting] = useState(false);
-  const [isSelectAllLit, setSelectAllLit] = useState(false);
-  /** Ids of ticked maps. They end with the load that brought these. */
-  const [held, setHeld] = useState<{ of?: ListedMap[]; ids: string[] }>({ ids: [] });
-  const ticked = held.of === maps.data ? held.ids : [];
-  const setTicked = (ids: string[]) => setHeld({ of: maps.data, ids });
-
-  const tick = (id: string, isTicked: boolean) =>
-    setTicked([...ticked.filter((other) => other !== id), ...(isTicked ? [id] : [])]);
-
-  function selectAll() {
-    const isTicking = !(rows[0] && ticked.includes(rows[0].map.id));
-    setTicked(isTicking ? rows.map(({ map }) => map.id) : []);
-    setSelectAllLit(isTicking);
-  }
+  const selection = useLoadSelection(
+    maps.data,
+    rows.map(({ map }) => map.id),
+  );
 
   const open = (map: CloudMapRecord) =>
     handOver(async () => () => {
@@ -68,7 +55,7 @@ export function CloudMapList() {
     });
 
   async function remove() {
-    const chosen = rows.map(({ map }) => map).filter(({ id }) => ticked.includes(id));
+    const chosen = rows.map(({ map }) => map).filter(({ id }) => selection.ids.includes(id));
     const isSure = await confirmAppAlert({
       title: 't_sure_to_delete_the_map_selected',
       message: chosen.some(({ hasTask }) => hasTask)
@@ -83,38 +70,27 @@ export function CloudMapList() {
       mapid: chosen.map(({ id }) => id).join(),
     });
     if (!(await isAccepted(request))) return;
-    setSelecting(false);
+    selection.end();
     maps.reload();
   }
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>
-      <NavBar
-        title={t('t_map_manage')}
-        backIcon={isSelecting ? 'close' : 'chevron-back'}
-        onBack={isSelecting ? () => setSelecting(false) : undefined}
-        headerRight={
-          <SelectSeveralButton
-            isSelecting={isSelecting}
-            isLit={isSelectAllLit}
-            onPress={isSelecting ? selectAll : () => setSelecting(true)}
-          />
-        }
-      />
+      <SelectionBar title={t('t_map_manage')} selection={selection} />
       <FlatList
         data={rows}
         keyExtractor={({ map }) => map.id}
         renderItem={({ item: { map, imageUri } }) => {
-          const isTicked = ticked.includes(map.id);
+          const isTicked = selection.ids.includes(map.id);
           return (
             <CloudMapRow
               map={map}
               imageUri={imageUri}
-              isTicked={isSelecting ? isTicked : undefined}
-              onPress={() => (isSelecting ? tick(map.id, !isTicked) : open(map))}
+              isTicked={selection.isOn ? isTicked : undefined}
+              onPress={() => (selection.isOn ? selection.toggle(map.id) : open(map))}
               onLongPress={() => {
-                setSelecting(true);
-                tick(map.id, true);
+                if (!selection.isOn) selection.press();
+                if (!isTicked) selection.toggle(map.id);
               }}
             />
           );
@@ -123,13 +99,13 @@ export function CloudMapList() {
         ListEmptyComponent={<StatePanel of={robotId ? maps : { ...maps, state: 'empty' }} />}
         contentContainerStyle={styles.list}
       />
-      {isSelecting && (
+      {selection.isOn && (
         <View style={styles.foot}>
           <FormButton danger title={t('t_delete')} onPress={remove} />
         </View>
       )}
       <SuspendButton
-        hidden={isSelecting}
+        hidden={selection.isOn}
         topMenu={{
           drawing: ImportDrawing,
           text: t('t_import_map'),

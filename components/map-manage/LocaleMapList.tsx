@@ -1,5 +1,5 @@
-import { router, Stack, useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { router, Stack } from 'expo-router';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { deleteMaps, getMaps } from '@/api-locale/map';
 import { getMapAssociationTask } from '@/api-locale/task';
@@ -8,11 +8,11 @@ import { MapInfoView } from '@/components/map-info/MapInfoView';
 import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
-import { NavBar } from '@/components/page/NavBar';
+import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -35,16 +35,9 @@ export function LocaleMapList() {
   const rows = withFirst(maps.data ?? [], robotMapId);
   const [isCreating, setCreating] = useState(false);
 
-  /** While the user chooses several maps. */
-  const [ticked, setTicked] = useState<string[]>();
-  useFocusEffect(useCallback(() => () => setTicked(undefined), []));
-  const chosen = rows.map(({ mapId }) => mapId).filter((mapId) => ticked?.includes(mapId));
-  const isAllChosen = rows.length > 0 && chosen.length === rows.length;
-
-  const toggle = (mapId: string) =>
-    setTicked(
-      chosen.includes(mapId) ? chosen.filter((other) => other !== mapId) : [...chosen, mapId],
-    );
+  const mapIds = rows.map(({ mapId }) => mapId);
+  const selection = useVisitSelection(mapIds);
+  const chosen = mapIds.filter((mapId) => selection.ids.includes(mapId));
 
   const open = ({ mapId, mapName, floorNum = '' }: (typeof rows)[number]) =>
     handOver(async () => () => {
@@ -61,7 +54,7 @@ export function LocaleMapList() {
       const request = deleteMaps(mapIds.map((mapId) => ({ mapId })));
       if (!(await isAccepted(request, 't_map_manage_delete_failed_retry'))) return;
       forget(mapIds);
-      setTicked(undefined);
+      selection.end();
       maps.reload();
     });
 
@@ -76,18 +69,7 @@ export function LocaleMapList() {
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a row that is swiped takes the page with it. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <NavBar
-        title={t('t_map_manage')}
-        backIcon={ticked ? 'close' : 'chevron-back'}
-        onBack={ticked && (() => setTicked(undefined))}
-        headerRight={
-          <SelectSeveralButton
-            isSelecting={ticked !== undefined}
-            isLit={isAllChosen}
-            onPress={() => setTicked(ticked && !isAllChosen ? rows.map((row) => row.mapId) : [])}
-          />
-        }
-      />
+      <SelectionBar title={t('t_map_manage')} selection={selection} />
       <FlatList
         data={rows}
         keyExtractor={({ mapId }) => mapId}
@@ -96,8 +78,8 @@ export function LocaleMapList() {
             map={item}
             isUsed={item.mapId === robotMapId}
             isReturnMap={item.mapId === returnMapId}
-            isTicked={ticked && chosen.includes(item.mapId)}
-            onPress={() => (ticked ? toggle(item.mapId) : open(item))}
+            isTicked={selection.isOn ? chosen.includes(item.mapId) : undefined}
+            onPress={() => (selection.isOn ? selection.toggle(item.mapId) : open(item))}
             onDelete={() => remove([item.mapId])}
           />
         )}
@@ -106,7 +88,7 @@ export function LocaleMapList() {
         contentContainerStyle={styles.list}
       />
       <View style={styles.foot}>
-        {ticked ? (
+        {selection.isOn ? (
           <FormButton
             danger
             iconName="trash-outline"

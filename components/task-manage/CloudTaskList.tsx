@@ -5,13 +5,13 @@ import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
-import { NavBar } from '@/components/page/NavBar';
+import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
+import { useLoadSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
-import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { getAutoName } from '@/lib/auto-name';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -84,21 +84,10 @@ export function CloudTaskList() {
   });
   useAppCover(isTurning);
 
-  /** While the user chooses several tasks. */
-  const [isSelecting, setSelecting] = useState(false);
-  const [isSelectAllLit, setSelectAllLit] = useState(false);
-  /** Ids of ticked tasks. They end with the load that brought these. */
-  const [held, setHeld] = useState<{ of?: CloudTasks; ids: string[] }>({ ids: [] });
-  const ticked = held.of === list.data ? held.ids : [];
-  const setTicked = (ids: string[]) => setHeld({ of: list.data, ids });
-  const toggle = (id: string) =>
-    setTicked(ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id]);
-
-  function selectAll() {
-    const isTicking = !(tasks[0] && ticked.includes(tasks[0].id));
-    setTicked(isTicking ? tasks.map(({ id }) => id) : []);
-    setSelectAllLit(isTicking);
-  }
+  const selection = useLoadSelection(
+    list.data,
+    tasks.map(({ id }) => id),
+  );
 
   const openTiming = (task: CloudTaskRouteItem) =>
     handOver({
@@ -144,18 +133,7 @@ export function CloudTaskList() {
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>
-      <NavBar
-        title={t('t_task_manage')}
-        backIcon={isSelecting ? 'close' : 'chevron-back'}
-        onBack={isSelecting ? () => setSelecting(false) : undefined}
-        headerRight={
-          <SelectSeveralButton
-            isSelecting={isSelecting}
-            isLit={isSelectAllLit}
-            onPress={isSelecting ? selectAll : () => setSelecting(true)}
-          />
-        }
-      />
+      <SelectionBar title={t('t_task_manage')} selection={selection} />
       <FlatList
         data={tasks}
         keyExtractor={({ id }) => id}
@@ -167,11 +145,11 @@ export function CloudTaskList() {
             details={[taskScheTypeObj[task.scheType], taskModeObj[task.mode]].flatMap((label) =>
               label ? t(label) : [],
             )}
-            isTicked={isSelecting ? ticked.includes(task.id) : undefined}
+            isTicked={selection.isOn ? selection.ids.includes(task.id) : undefined}
             isOn={isOn(task)}
             isStarting={task.id === startingId}
             onPress={() => {
-              if (isSelecting) return toggle(task.id);
+              if (selection.isOn) return selection.toggle(task.id);
               setChosenId(task.id);
               dialog.current?.open();
             }}
@@ -184,11 +162,13 @@ export function CloudTaskList() {
         contentContainerStyle={styles.list}
       />
       <View style={styles.foot}>
-        {isSelecting ? (
+        {selection.isOn ? (
           <FormButton
             danger
             title={t('t_delete')}
-            onPress={() => remove(tasks.map(({ id }) => id).filter((id) => ticked.includes(id)))}
+            onPress={() =>
+              remove(tasks.map(({ id }) => id).filter((id) => selection.ids.includes(id)))
+            }
           />
         ) : (
           <FormButton

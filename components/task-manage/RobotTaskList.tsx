@@ -1,5 +1,5 @@
-import { Stack, useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import {
   activeTaskQueue,
@@ -11,15 +11,15 @@ import {
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
-import { NavBar } from '@/components/page/NavBar';
+import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ValueRow } from '@/components/widgets/ListRow';
-import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { SwipeActionItem } from '@/components/widgets/SwipeActionItem';
 import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
@@ -49,13 +49,7 @@ export function RobotTaskList() {
   useLateSaves(list.reload);
   const tasks = list.data ?? [];
 
-  /** While the user chooses several tasks, in the order of his taps. */
-  const [ticked, setTicked] = useState<string[]>();
-  useFocusEffect(useCallback(() => () => setTicked(undefined), []));
-  const chosen = ticked?.filter((id) => tasks.some(({ taskId }) => taskId === id)) ?? [];
-  const isAllChosen = tasks.length > 0 && chosen.length === tasks.length;
-  const toggle = (id: string) =>
-    setTicked(chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id]);
+  const selection = useVisitSelection(tasks.map(({ taskId }) => taskId));
 
   const [turn] = useSingleFlight(async ({ taskId }: TaskItem, on: boolean) => {
     const request = on ? activeTaskQueue({ taskId }) : inActiveTaskQueue({ taskId });
@@ -65,12 +59,12 @@ export function RobotTaskList() {
     await list.reload();
   });
 
-  const remove = (ids: string[]) =>
+  const remove = (ids: readonly string[]) =>
     handOver(async (ask): Promise<undefined> => {
       if (ids.length === 0) return;
-      const title = ticked ? 't_batch_delete' : 't_delete';
+      const title = selection.isOn ? 't_batch_delete' : 't_delete';
       if (!(await ask({ title, message: 't_task_manage_delete_current_task_confirm' }))) return;
-      if (await deleteAll(ids)) setTicked(undefined);
+      if (await deleteAll(ids)) selection.end();
       list.reload();
     });
 
@@ -104,20 +98,7 @@ export function RobotTaskList() {
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a row that is swiped takes the page with it. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <NavBar
-        title={t('t_task_manage')}
-        backIcon={ticked ? 'close' : 'chevron-back'}
-        onBack={ticked && (() => setTicked(undefined))}
-        headerRight={
-          <SelectSeveralButton
-            isSelecting={ticked !== undefined}
-            isLit={isAllChosen}
-            onPress={() =>
-              setTicked(ticked && !isAllChosen ? tasks.map(({ taskId }) => taskId) : [])
-            }
-          />
-        }
-      />
+      <SelectionBar title={t('t_task_manage')} selection={selection} />
       <FlatList
         data={tasks}
         keyExtractor={({ taskId }) => taskId}
@@ -132,8 +113,8 @@ export function RobotTaskList() {
                 onPress: () => remove([task.taskId]),
               },
             ]}
-            disabled={ticked !== undefined}
-            onPress={() => (ticked ? toggle(task.taskId) : edit(task))}
+            disabled={selection.isOn}
+            onPress={() => (selection.isOn ? selection.toggle(task.taskId) : edit(task))}
             wrapperStyle={styles.row}
           >
             {(press) => (
@@ -142,7 +123,7 @@ export function RobotTaskList() {
                 time={`${task.startTime}-${task.endTime}`}
                 endsNextDay={task.daySpan > 0}
                 details={taskDetails(task, modes, t)}
-                isTicked={ticked && chosen.includes(task.taskId)}
+                isTicked={selection.isOn ? selection.ids.includes(task.taskId) : undefined}
                 isOn={task.activated === 1}
                 isStarting={task.taskId === startingId}
                 onPress={press}
@@ -157,12 +138,12 @@ export function RobotTaskList() {
         contentContainerStyle={styles.list}
       />
       <View style={styles.foot}>
-        {ticked ? (
+        {selection.isOn ? (
           <FormButton
             danger
             iconName="trash-outline"
-            title={`${t('t_delete')} (${chosen.length})`}
-            onPress={() => remove(chosen)}
+            title={`${t('t_delete')} (${selection.ids.length})`}
+            onPress={() => remove(selection.ids)}
           />
         ) : (
           <FormButton
@@ -194,7 +175,7 @@ export function RobotTaskList() {
 }
 
 /** One after the other; gives whether the robot has answered to each. */
-async function deleteAll(ids: string[]) {
+async function deleteAll(ids: readonly string[]) {
   let message = '';
   for (const taskId of ids) {
     const request = delTaskQueue({ taskId });
