@@ -45,7 +45,7 @@ const JSON_TYPE = 'application/json';
 const MULTIPART = 'multipart/form-data';
 
 /** Absent and null fields are left out; every other value goes as its text. */
-export const encodeFields = (fields: Fields) =>
+const encodeFields = (fields: Fields) =>
   Object.entries(fields)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)

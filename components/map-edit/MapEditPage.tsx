@@ -65,7 +65,7 @@ export function MapEditPage({
 }
 
 /** Saves, at the right end of an editor's bar. */
-export function CheckMark({ disabled, onPress }: { disabled: boolean; onPress(): void }) {
+function CheckMark({ disabled, onPress }: { disabled: boolean; onPress(): void }) {
   const { t } = useAppTranslation();
   return (
     <Pressable

@@ -9,7 +9,7 @@ interface RobotPicture {
 
 const TALL = 17 / 18;
 
-export const ROBOT_PICTURES: Readonly<Record<RobotModel, RobotPicture>> = {
+const ROBOT_PICTURES: Readonly<Record<RobotModel, RobotPicture>> = {
   Q7: { source: require('@/assets/images/robots/Q7.webp'), aspect: TALL },
   Z7Ozi: { source: require('@/assets/images/robots/Z7Ozi.webp'), aspect: TALL },
   R9Arov: { source: require('@/assets/images/robots/R9Arov.webp'), aspect: 1 },

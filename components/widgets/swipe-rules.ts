@@ -1,5 +1,5 @@
 /** How far a row with this travel must be pulled before it stays open. */
-export function openThreshold(travel: number) {
+function openThreshold(travel: number) {
   'worklet';
   return Math.min(56, travel / 2);
 }

@@ -48,7 +48,7 @@ const readFlat = (point: RobotRecord, index: number): PointViewModel =>
   } as BusinessPointDto);
 
 /** The recorded points of a frame, in its order. */
-export function readRecordedPoints(content: unknown): PointViewModel[] {
+function readRecordedPoints(content: unknown): PointViewModel[] {
   const list = isRecord(content)
     ? (content.points ?? content.list ?? content.data ?? content)
     : content;

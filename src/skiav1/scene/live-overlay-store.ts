@@ -211,7 +211,7 @@ export function useLiveOverlayStoreByScope<T>(
   return useStore(selector);
 }
 
-export const LiveOverlayScopeContext = createContext<LiveOverlayScope>('locale');
+const LiveOverlayScopeContext = createContext<LiveOverlayScope>('locale');
 
 /** The scope of the surrounding screen, for a component that is given none. */
 export const useLiveOverlayScope = () => useContext(LiveOverlayScopeContext);

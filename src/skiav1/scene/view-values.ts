@@ -15,7 +15,7 @@ export interface ViewValues {
 }
 
 /** Whether the scene is shown: a new map stays hidden until the view has been fitted to it. */
-export interface FitValues {
+interface FitValues {
   initialFitReady: SharedValue<boolean>;
   /** Counts the map images that the scene was given. */
   imageNumber: SharedValue<number>;
