@@ -54,6 +54,17 @@ const draw = (...xs: number[]) =>
 const drawn = () => mockCanvas.props.strokes.map(({ points }) => points[0]?.x);
 const picture = () => mockCanvas.props.imageUri;
 
+async function save() {
+  await press('Save');
+  await screen.findByRole('button', { name: 'Save' });
+}
+
+/** With nothing to lose. */
+async function leave() {
+  await press('Back');
+  await waitFor(() => expect(pathname()).not.toBe('/pages-locale/sketchpad'));
+}
+
 async function open(path = '/pages-locale/sketchpad?mapId=11') {
   await openApp(sim, path, { onRobot: true });
   await waitFor(() => expect(picture()).toBeTruthy());
@@ -65,10 +76,6 @@ test('a drawing is asked for when it is left, as long as the robot has another',
     await press('Back');
     await press('Continue editing');
     expect(pathname()).toBe('/pages-locale/sketchpad');
-  };
-  const save = async () => {
-    await press('Save');
-    await screen.findByRole('button', { name: 'Save' });
   };
   await openApp(sim, '/pages-locale/map-page?mapId=11', { onRobot: true });
   await press('Sketchpad');
@@ -147,12 +154,18 @@ test('a line that is changed until it is confirmed stays as it was dragged', asy
   await act(async () => mockCanvas.props.onChangeEditingLine({ ...strokeOf(9), tool: 'line' }));
   await press('Brush', 'radio');
   await waitFor(() => expect(drawn()).toEqual([7, 9]));
+  await press('Line', 'radio');
+  await act(async () => mockCanvas.props.onChangeEditingLine({ ...strokeOf(11), tool: 'line' }));
+  await save();
+  expect(drawn()).toEqual([7, 9, 11]);
+  await leave();
 });
 
 test('the first picture takes the place of the drawing once it shows', async () => {
   await open();
   const own = picture();
   await draw(1);
+  await save();
   mockCanvas.shows = (uri) => (uri === own ? true : null);
   await press('Original');
   await press('Confirm');
@@ -171,6 +184,5 @@ test('the first picture takes the place of the drawing once it shows', async () 
   await press('Confirm');
   await waitFor(() => expect(picture()).toContain('_origin.png'));
   await waitFor(() => expect(drawn()).toEqual([]));
-  await press('Back');
-  await waitFor(() => expect(pathname()).not.toBe('/pages-locale/sketchpad'));
+  await leave();
 });

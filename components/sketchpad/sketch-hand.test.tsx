@@ -2,6 +2,7 @@ import { act } from '@testing-library/react-native';
 import { createViewValues, writeView } from '@/src/skiav1/scene/view-values';
 import type { SketchpadStroke, SketchpadTool } from './sketch';
 import {
+  cancelTouch,
   createSketchHand,
   leaveToPicture,
   liftFromSketch,
@@ -36,9 +37,12 @@ const ends = (stroke?: SketchpadStroke) => stroke?.points.map(({ x, y }) => [x, 
 
 afterEach(() => jest.useRealTimers());
 
-test('after two fingers, one draws again only after a moment', async () => {
+test('a touch that is taken away leaves nothing; after two fingers, one draws again after a moment', async () => {
   jest.useFakeTimers({ doNotFake: ['queueMicrotask'] });
-  const { made, press, lift, drag } = holdPen('brush');
+  const { hand, made, press, lift, drag } = holdPen('brush');
+  press([10, 10]);
+  cancelTouch(hand);
+  lift();
   press([10, 10]);
   press([50, 50], 2);
   lift(1);
