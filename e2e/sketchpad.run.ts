@@ -29,7 +29,6 @@ test('what is drawn on a map becomes its picture for everybody, and the first on
     await page.getByText('Sketchpad', { exact: true }).tap();
     await page.getByText('Loading...').waitFor({ state: 'detached' });
     await draw();
-    await settle(page, 300);
     received.clear();
     await button(page, 'Save').tap();
     await page.getByText('Success').waitFor();

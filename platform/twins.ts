@@ -26,6 +26,7 @@ export type Twins = [
   Twin<typeof import('./snapping-scroll'), typeof import('./snapping-scroll.web')>,
   Twin<typeof import('./splash'), typeof import('./splash.web')>,
   Twin<typeof import('./status-bar'), typeof import('./status-bar.web')>,
+  Twin<typeof import('./stop-gliding'), typeof import('./stop-gliding.web')>,
   Twin<typeof import('./web-view'), typeof import('./web-view.web')>,
   Twin<typeof import('./window-pause'), typeof import('./window-pause.web')>,
   Twin<typeof import('./wifi'), typeof import('./wifi.web')>,

@@ -43,6 +43,7 @@ test('a touch that is taken away leaves nothing; after two fingers, one draws ag
   press([10, 10]);
   cancelTouch(hand);
   lift();
+  expect(hand.strokes.get()).toEqual([]);
   press([10, 10]);
   press([50, 50], 2);
   lift(1);
