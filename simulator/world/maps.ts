@@ -139,6 +139,7 @@ const floorMaps = (): FloorMap[] => [
     type: 0,
     changed: Date.parse('2026-04-28T18:50'),
     corrections: 0,
+    hasNoOrigin: true,
   },
 ];
 
