@@ -101,7 +101,7 @@ export function CloudMapList() {
       />
       {selection.isOn && (
         <View style={styles.foot}>
-          <FormButton danger title={t('t_delete')} onPress={remove} />
+          <FormButton danger iconName="trash-outline" title={t('t_delete')} onPress={remove} />
         </View>
       )}
       <SuspendButton

@@ -165,6 +165,7 @@ export function CloudTaskList() {
         {selection.isOn ? (
           <FormButton
             danger
+            iconName="trash-outline"
             title={t('t_delete')}
             onPress={() =>
               remove(tasks.map(({ id }) => id).filter((id) => selection.ids.includes(id)))
@@ -172,6 +173,7 @@ export function CloudTaskList() {
           />
         ) : (
           <FormButton
+            iconName="add"
             title={t('t_create_task')}
             // The new name depends on the others.
             disabled={!list.data}
