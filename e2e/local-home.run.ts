@@ -60,7 +60,7 @@ test('at the robot: signed in, followed, unlocked, and left again', async () => 
   await page.reload();
   await text(page, 'Task details').waitFor();
   await button(page, 'Me').tap();
-  await text(page, 'Log out').tap();
+  await button(page, 'Log out').tap();
   await page.getByRole('alert').getByRole('button', { name: 'Confirm' }).tap();
   await button(page, 'Log In').waitFor();
   expect(new URL(page.url()).pathname).toBe('/login');

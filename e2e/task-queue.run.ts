@@ -191,7 +191,8 @@ test.each([
     const { robots, tasks: stored } = app.simulators.world;
     expect(robots[0]!.job?.planId).toBe('502');
     expect(stored).toHaveLength(4);
-    await page.getByText(stored[3]!.name).waitFor();
+    // The home below names it, too, as soon as the robot reports it.
+    await page.getByText(stored[3]!.name).last().waitFor();
     await button(page, 'Back').last().tap();
     await page.waitForURL((url) => url.pathname === home);
   },

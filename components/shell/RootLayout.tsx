@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import '@/components/theme/icons';
 import { WelcomeDialog } from '@/components/welcome/WelcomeDialog';
 import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
 import { pushBackHandler } from '@/platform/back';

@@ -62,7 +62,7 @@ export function ListRow({
   const content = (
     <>
       {typeof icon === 'string' ? (
-        <Ionicons aria-hidden name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
+        <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
       ) : (
         icon
       )}
@@ -107,9 +107,8 @@ export const RowValue = ({ text, lines }: { text: string | number; lines?: numbe
   </ThemedText>
 );
 
-// An icon is a character, which a screen reader would read out with the row.
 const Chevron = () => (
-  <Ionicons aria-hidden name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+  <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
 );
 
 export interface ValueRowProps extends PendingRowProps {
@@ -165,7 +164,7 @@ export const ChoiceRow = ({ chosen, onChoose, pending = false, ...row }: ChoiceR
       pending ? (
         <RowSpinner />
       ) : (
-        chosen && <Ionicons aria-hidden name="checkmark" size={22} color={colors.tint} />
+        chosen && <Ionicons name="checkmark" size={22} color={colors.tint} />
       )
     }
   />
