@@ -38,12 +38,20 @@ test('what is drawn on a map becomes its picture for everybody, and the first on
   };
   const drawn = await change(async () => {
     await page.getByRole('radio', { name: 'Brush' }).tap();
+    // Else the browser glides on, and the next tap only stops that.
+    const isHeld = page.evaluate(
+      () =>
+        new Promise((tell) => {
+          addEventListener('touchmove', (event) => tell(event.defaultPrevented), { once: true });
+        }),
+    );
     await slide(page, [
       [
         [100, 400],
         [300, 460],
       ],
     ]);
+    expect(await isHeld).toBe(true);
   });
   expect(drawn).not.toBe(before);
   const cloud = await app.open('/map-page', { account: 'demo' });
