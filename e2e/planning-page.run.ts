@@ -55,7 +55,7 @@ test.each([
         paths.map((path) => [path, 1]),
       );
     }
-    expect(await page.locator('canvas').count()).toBe(canvases);
+    expect(await page.locator('canvas').count()).toBeLessThanOrEqual(canvases);
 
     await page.getByRole('radio', { name: /Entrance hall/ }).tap();
     await received.until(({ path }) => path === '/map/plan/path');

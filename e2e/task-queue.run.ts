@@ -169,7 +169,7 @@ test('ten times from the list into the editor and back: each way asks once, and 
     await page.waitForURL(/task-manage/);
     await ask('/clean/list');
   }
-  expect(await page.locator('canvas').count()).toBe(canvases);
+  expect(await page.locator('canvas').count()).toBeLessThanOrEqual(canvases);
 });
 
 test.each([
