@@ -205,16 +205,12 @@ const NetworkRow = ({ onPress, ...network }: WifiNetwork & { onPress: () => void
   <ListRow
     label={network.wifiName || '--'}
     onPress={onPress}
+    role={{ 'aria-selected': isConnected(network) }}
     style={styles.network}
     right={
       <>
         {isConnected(network) && (
-          <Ionicons
-            name="checkmark-circle"
-            size={20}
-            color={designTokens.TEXT_COLOR_SUCCESS}
-            testID="connected"
-          />
+          <Ionicons name="checkmark-circle" size={20} color={designTokens.TEXT_COLOR_SUCCESS} />
         )}
         {/* A missing strength is none, not the best. */}
         <WifiSignalIcon intensity={network.intensity === '' ? undefined : network.intensity} />

@@ -55,7 +55,7 @@ describe('the Wi-Fi of the robot', () => {
         mac: 'A0:02',
       },
     ]);
-    await screen.findByTestId('connected', {}, { timeout: 10_000 });
+    await screen.findByRole('button', { selected: true }, { timeout: 10_000 });
     await press('Cancel');
     await screen.findByText('Ticket hall and waiting rooms, second floor');
   });
