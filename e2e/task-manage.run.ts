@@ -40,22 +40,22 @@ test.each([
     expect(received.find(turn)).toHaveLength(1);
     expect(await page.getByText('Edit queue').count()).toBe(0);
 
-    const canvases = [];
+    let canvases = 0;
     for (let i = 0; i < 10; i++) {
       await page.getByRole('button', { name: /^Evening round/ }).tap();
       await page.getByText('Edit queue').tap();
       await page.waitForURL(/task-queue/);
       await page.getByText('Map loading').last().waitFor({ state: 'detached' });
       await settle(page, 500);
-      canvases.push(await page.locator('canvas').count());
       received.clear();
       await button(page, 'Back').last().tap();
       await received.until(({ path }) => path === paths.at(-1));
       await settle(page, 200);
       expect(paths.map((path) => received.find(path).length)).toEqual(paths.map(() => 1));
+      canvases ||= await page.locator('canvas').count();
     }
-    // One may be on its way out; what stayed behind would add up.
-    expect(Math.max(...canvases) - Math.min(...canvases)).toBeLessThanOrEqual(1);
+    // Those of the last queue may still be on their way out.
+    await page.waitForFunction(`document.querySelectorAll('canvas').length <= ${canvases}`);
 
     world.live = false;
     reports[side](0);
