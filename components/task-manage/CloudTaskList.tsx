@@ -1,12 +1,7 @@
 import { useRef, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
 import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
-import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted } from '@/components/page/answers';
-import { CommonPage } from '@/components/page/CommonPage';
-import { SelectionBar } from '@/components/page/SelectionBar';
-import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
@@ -16,13 +11,13 @@ import { getAutoName } from '@/lib/auto-name';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { ReloadControl } from '@/platform/reload-control';
 import { useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import type { CloudTaskRouteItem } from './cloud-form';
 import { taskModeObj, taskScheTypeObj } from './cloud-tables';
 import { createDefaultTimeRange } from './schedule';
+import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
 import { useCloudStart } from './use-cloud-start';
 import { useLateSaves } from './use-late-saves';
@@ -132,66 +127,41 @@ export function CloudTaskList() {
   }
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
-      <SelectionBar title={t('t_task_manage')} selection={selection} />
-      <FlatList
-        data={tasks}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item: task }) => (
-          <TaskRow
-            name={task.name}
-            time={task.time}
-            endsNextDay={task.daySpan === 1}
-            details={[taskScheTypeObj[task.scheType], taskModeObj[task.mode]].flatMap((label) =>
-              label ? t(label) : [],
-            )}
-            isTicked={selection.isOn ? selection.ids.includes(task.id) : undefined}
-            isOn={isOn(task)}
-            isStarting={task.id === startingId}
-            onPress={() => {
-              if (selection.isOn) return selection.toggle(task.id);
-              setChosenId(task.id);
-              dialog.current?.open();
-            }}
-            onTurn={(on) => turn(task, on)}
-            onStart={() => start(task, robotId)}
-          />
-        )}
-        refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
-        ListEmptyComponent={<StatePanel of={list} />}
-        contentContainerStyle={styles.list}
-      />
-      <View style={styles.foot}>
-        {selection.isOn ? (
-          <FormButton
-            danger
-            iconName="trash-outline"
-            title={t('t_delete')}
-            onPress={() =>
-              remove(tasks.map(({ id }) => id).filter((id) => selection.ids.includes(id)))
-            }
-          />
-        ) : (
-          <FormButton
-            iconName="add"
-            title={t('t_create_task')}
-            // The new name depends on the others.
-            disabled={!list.data}
-            onPress={create}
-          />
-        )}
-      </View>
+    <TaskListPage
+      list={list}
+      selection={selection}
+      deleteTitle={t('t_delete')}
+      onDelete={() => remove(tasks.map(({ id }) => id).filter((id) => selection.ids.includes(id)))}
+      onCreate={create}
+      data={tasks}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item: task }) => (
+        <TaskRow
+          name={task.name}
+          time={task.time}
+          endsNextDay={task.daySpan === 1}
+          details={[taskScheTypeObj[task.scheType], taskModeObj[task.mode]].flatMap((label) =>
+            label ? t(label) : [],
+          )}
+          isTicked={selection.isOn ? selection.ids.includes(task.id) : undefined}
+          isOn={isOn(task)}
+          isStarting={task.id === startingId}
+          onPress={() => {
+            if (selection.isOn) return selection.toggle(task.id);
+            setChosenId(task.id);
+            dialog.current?.open();
+          }}
+          onTurn={(on) => turn(task, on)}
+          onStart={() => start(task, robotId)}
+        />
+      )}
+    >
       <OptionsDialog
         ref={dialog}
         showT
         optionsList={ACTIONS}
         onChoose={({ value }) => act(value)}
       />
-    </CommonPage>
+    </TaskListPage>
   );
 }
-
-const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
-});

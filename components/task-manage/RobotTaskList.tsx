@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import {
   activeTaskQueue,
   canEditTask,
@@ -8,11 +8,7 @@ import {
   getAllTasks,
   inActiveTaskQueue,
 } from '@/api-locale/task';
-import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
-import { CommonPage } from '@/components/page/CommonPage';
-import { SelectionBar } from '@/components/page/SelectionBar';
-import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -25,11 +21,11 @@ import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { ReloadControl } from '@/platform/reload-control';
 import { generateNextSerialName } from '@/src/skiav1/names/serial-names';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
 import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
+import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
 import { useLateSaves } from './use-late-saves';
 import { useRobotStart } from './use-robot-start';
@@ -95,66 +91,48 @@ export function RobotTaskList() {
   }
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <TaskListPage
+      list={list}
+      selection={selection}
+      deleteTitle={`${t('t_delete')} (${selection.ids.length})`}
+      onDelete={() => remove(selection.ids)}
+      onCreate={create}
+      data={tasks}
+      keyExtractor={({ taskId }) => taskId}
+      renderItem={({ item: task }) => (
+        <SwipeActionItem
+          actions={[
+            {
+              key: 'delete',
+              label: t('t_delete'),
+              iconName: 'trash-outline',
+              backgroundColor: '#FF6B6B',
+              onPress: () => remove([task.taskId]),
+            },
+          ]}
+          disabled={selection.isOn}
+          onPress={() => (selection.isOn ? selection.toggle(task.taskId) : edit(task))}
+          wrapperStyle={styles.row}
+        >
+          {(press) => (
+            <TaskRow
+              name={task.taskCode || t('t_clean_report_unnamed_task')}
+              time={`${task.startTime}-${task.endTime}`}
+              endsNextDay={task.daySpan > 0}
+              details={taskDetails(task, modes, t)}
+              isTicked={selection.isOn ? selection.ids.includes(task.taskId) : undefined}
+              isOn={task.activated === 1}
+              isStarting={task.taskId === startingId}
+              onPress={press}
+              onTurn={(on) => turn(task, on)}
+              onStart={() => start(task)}
+            />
+          )}
+        </SwipeActionItem>
+      )}
+    >
       {/* Else a row that is swiped takes the page with it. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <SelectionBar title={t('t_task_manage')} selection={selection} />
-      <FlatList
-        data={tasks}
-        keyExtractor={({ taskId }) => taskId}
-        renderItem={({ item: task }) => (
-          <SwipeActionItem
-            actions={[
-              {
-                key: 'delete',
-                label: t('t_delete'),
-                iconName: 'trash-outline',
-                backgroundColor: '#FF6B6B',
-                onPress: () => remove([task.taskId]),
-              },
-            ]}
-            disabled={selection.isOn}
-            onPress={() => (selection.isOn ? selection.toggle(task.taskId) : edit(task))}
-            wrapperStyle={styles.row}
-          >
-            {(press) => (
-              <TaskRow
-                name={task.taskCode || t('t_clean_report_unnamed_task')}
-                time={`${task.startTime}-${task.endTime}`}
-                endsNextDay={task.daySpan > 0}
-                details={taskDetails(task, modes, t)}
-                isTicked={selection.isOn ? selection.ids.includes(task.taskId) : undefined}
-                isOn={task.activated === 1}
-                isStarting={task.taskId === startingId}
-                onPress={press}
-                onTurn={(on) => turn(task, on)}
-                onStart={() => start(task)}
-              />
-            )}
-          </SwipeActionItem>
-        )}
-        refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
-        ListEmptyComponent={<StatePanel of={list} />}
-        contentContainerStyle={styles.list}
-      />
-      <View style={styles.foot}>
-        {selection.isOn ? (
-          <FormButton
-            danger
-            iconName="trash-outline"
-            title={`${t('t_delete')} (${selection.ids.length})`}
-            onPress={() => remove(selection.ids)}
-          />
-        ) : (
-          <FormButton
-            iconName="add"
-            title={t('t_create_task')}
-            // The new name depends on the others.
-            disabled={!list.data}
-            onPress={create}
-          />
-        )}
-      </View>
       <BottomSheetModal
         visible={edited !== undefined}
         onClose={() => setEdited(undefined)}
@@ -170,7 +148,7 @@ export function RobotTaskList() {
           onPress={() => openEditor('/pages-locale/task-queue')}
         />
       </BottomSheetModal>
-    </CommonPage>
+    </TaskListPage>
   );
 }
 
@@ -193,8 +171,6 @@ async function deleteAll(ids: readonly string[]) {
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
   row: { borderRadius: 12 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
   menu: { gap: StyleSheet.hairlineWidth, borderRadius: 12, backgroundColor: '#D9DEE6' },
 });

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import { FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
+import { CommonPage } from '@/components/page/CommonPage';
+import { SelectionBar } from '@/components/page/SelectionBar';
+import { StatePanel } from '@/components/page/StatePanel';
+import type { Load } from '@/components/page/use-load';
+import type { Selection } from '@/components/page/use-selection';
+import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
+
+interface TaskListPageProps<T>
+  extends Pick<FlatListProps<T>, 'data' | 'keyExtractor' | 'renderItem'> {
+  list: Load<unknown>;
+  selection: Selection;
+  deleteTitle: string;
+  onDelete: () => Promise<unknown>;
+  onCreate: () => Promise<unknown>;
+  /** The windows of the page. */
+  children: ReactNode;
+}
+
+/** The tasks of a robot, and below them a button: for a new one, or to delete those selected. */
+export function TaskListPage<T>({
+  list,
+  selection,
+  deleteTitle,
+  onDelete,
+  onCreate,
+  children,
+  ...rows
+}: TaskListPageProps<T>) {
+  const { t } = useAppTranslation();
+  return (
+    <CommonPage dismissKeyboardOnPress={false}>
+      <SelectionBar title={t('t_task_manage')} selection={selection} />
+      <FlatList
+        {...rows}
+        refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
+        ListEmptyComponent={<StatePanel of={list} />}
+        contentContainerStyle={styles.list}
+      />
+      <View style={styles.foot}>
+        {selection.isOn ? (
+          <FormButton danger iconName="trash-outline" title={deleteTitle} onPress={onDelete} />
+        ) : (
+          <FormButton
+            iconName="add"
+            title={t('t_create_task')}
+            // The new name depends on the others.
+            disabled={!list.data}
+            onPress={onCreate}
+          />
+        )}
+      </View>
+      {children}
+    </CommonPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+});
