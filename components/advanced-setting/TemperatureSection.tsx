@@ -1,7 +1,6 @@
-import { CardActionRow } from '@/components/robot-settings/cards';
+import { RestoreSaveRow } from '@/components/robot-settings/cards';
 import {
   SectionTitle,
-  SettingActionButton,
   SettingDivider,
   SettingGroup,
   SettingLoadingView,
@@ -36,13 +35,13 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
     60,
     100,
   );
-  const busy = isPending('save') || isPending('reset');
+  const busy = isPending('save') || isPending('restore');
 
-  const write = (name: 'save' | 'reset', keys: typeof DELIVERED, text: TextKey) =>
+  const write = (name: 'save' | 'restore', keys: typeof DELIVERED, text: TextKey) =>
     change(name, () => send(keys), { tone: 'success', text });
   const restore = async () => {
     const question = { title: 't_tip', message: 't_restore_default_setting' };
-    if (await confirmAppAlert(question)) await write('reset', DELIVERED, 't_reset_success');
+    if (await confirmAppAlert(question)) await write('restore', DELIVERED, 't_reset_success');
   };
 
   return (
@@ -75,27 +74,18 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
               onChange={(degrees) => enter({ highTemperatureThreshold: degrees })}
             />
             <SettingDivider />
-            <CardActionRow>
-              <SettingActionButton
-                ghost
-                label={t('t_restore_default')}
-                pending={isPending('reset')}
-                disabled={busy}
-                onPress={restore}
-              />
-              <SettingActionButton
-                label={t('t_save')}
-                pending={isPending('save')}
-                disabled={busy || !isRead}
-                onPress={() =>
-                  write(
-                    'save',
-                    { lowTemperatureThreshold: low, highTemperatureThreshold: high },
-                    't_save_success',
-                  )
-                }
-              />
-            </CardActionRow>
+            <RestoreSaveRow
+              isPending={isPending}
+              canSave={isRead}
+              onRestore={restore}
+              onSave={() =>
+                write(
+                  'save',
+                  { lowTemperatureThreshold: low, highTemperatureThreshold: high },
+                  't_save_success',
+                )
+              }
+            />
           </>
         )}
       </SettingGroup>

@@ -9,10 +9,9 @@ import {
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import {
-  CardActionButton,
-  CardActionRow,
   CardDivider,
   CardSliderRow,
+  RestoreSaveRow,
   SettingCard,
 } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
@@ -70,14 +69,12 @@ interface GearFormProps extends GearPageProps {
 }
 
 function GearForm({ robot, type, loaded }: GearFormProps) {
-  const { t } = useAppTranslation();
   const inFront = useInFront();
   const { change, isPending } = useChanges(cloudEndings);
   const [levels, setLevels] = useState(loaded);
   const [levelId, setLevelId] = useState('1');
   const level = levels.find(({ id }) => id === levelId);
   const knowsCarpets = robot.flags.taskCanSetCarpetSupport === true;
-  const busy = isPending('save') || isPending('restore');
 
   const move = useCallback(
     (gearId: string | number, value: number) =>
@@ -129,21 +126,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
             <CardDivider />
           </Fragment>
         ))}
-        <CardActionRow>
-          <CardActionButton
-            ghost
-            label={t('t_restore_default')}
-            disabled={busy}
-            pending={isPending('restore')}
-            onPress={restore}
-          />
-          <CardActionButton
-            label={t('t_save')}
-            disabled={busy}
-            pending={isPending('save')}
-            onPress={save}
-          />
-        </CardActionRow>
+        <RestoreSaveRow isPending={isPending} onRestore={restore} onSave={save} />
       </SettingCard>
     </>
   );

@@ -1,10 +1,9 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
 import {
-  CardActionButton,
-  CardActionRow,
   CardDivider,
   CardSliderRow,
+  RestoreSaveRow,
   SettingCard,
 } from '@/components/robot-settings/cards';
 import { speedRange } from '@/components/robot-settings/options';
@@ -24,8 +23,6 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
   const [moved, setMoved] = useState<number>();
   const speed = moved ?? toSafeNumber(values.trajOptMaxVel ?? range.max, range.max);
 
-  const busy = isPending('save') || isPending('restore');
-
   const saveSpeed = (metresASecond: number, name?: 'restore') => {
     const keys = { trajOptMaxVel: String(metresASecond) };
     return save(() => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, keys), keys, name);
@@ -44,21 +41,11 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
             onValueChange={setMoved}
           />
           <CardDivider />
-          <CardActionRow>
-            <CardActionButton
-              ghost
-              label={t('t_restore_default')}
-              disabled={busy}
-              pending={isPending('restore')}
-              onPress={() => saveSpeed(range.max, 'restore')}
-            />
-            <CardActionButton
-              label={t('t_save')}
-              disabled={busy}
-              pending={isPending('save')}
-              onPress={() => saveSpeed(speed)}
-            />
-          </CardActionRow>
+          <RestoreSaveRow
+            isPending={isPending}
+            onRestore={() => saveSpeed(range.max, 'restore')}
+            onSave={() => saveSpeed(speed)}
+          />
         </SettingCard>
       </SettingPage>
     </>

@@ -3,11 +3,10 @@ import { Fragment, useState } from 'react';
 import { recoveryBatteryApi, recoveryTemperatureApi } from '@/api/device';
 import type { RobotParamModule } from '@/api/params';
 import {
-  CardActionButton,
-  CardActionRow,
   CardDivider,
   CardSliderRow,
   CardToggleRow,
+  RestoreSaveRow,
   SettingCard,
 } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
@@ -95,7 +94,6 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
     ]),
   );
   const enter = (key: string, value: unknown) => setForm((held) => ({ ...held, [key]: value }));
-  const busy = isPending('save') || isPending('restore');
 
   const restore = async () => {
     if (needsRobot()) return;
@@ -134,21 +132,11 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
           <CardDivider />
         </>
       )}
-      <CardActionRow>
-        <CardActionButton
-          ghost
-          label={t('t_restore_default')}
-          disabled={busy}
-          pending={isPending('restore')}
-          onPress={restore}
-        />
-        <CardActionButton
-          label={t('t_save')}
-          disabled={busy}
-          pending={isPending('save')}
-          onPress={() => save(() => port.write(page.module, form))}
-        />
-      </CardActionRow>
+      <RestoreSaveRow
+        isPending={isPending}
+        onRestore={restore}
+        onSave={() => save(() => port.write(page.module, form))}
+      />
     </SettingCard>
   );
 }

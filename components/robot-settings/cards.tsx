@@ -1,6 +1,7 @@
 import { Children, memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { useAppTranslation } from '@/locales';
 import {
   SettingActionButton,
   type SettingActionButtonProps,
@@ -63,6 +64,42 @@ export const CardActionRow = ({ children }: { children: ReactNode }) => (
     ))}
   </View>
 );
+
+interface RestoreSaveRowProps {
+  /** Of `useChanges`, with "restore" and "save" as keys: while one runs, both buttons wait. */
+  isPending: (key: string) => boolean;
+  canSave?: boolean;
+  onRestore: () => void;
+  onSave: () => void;
+}
+
+/** The end of a form that the robot also has defaults for. */
+export function RestoreSaveRow({
+  isPending,
+  canSave = true,
+  onRestore,
+  onSave,
+}: RestoreSaveRowProps) {
+  const { t } = useAppTranslation();
+  const busy = isPending('restore') || isPending('save');
+  return (
+    <CardActionRow>
+      <CardActionButton
+        ghost
+        label={t('t_restore_default')}
+        disabled={busy}
+        pending={isPending('restore')}
+        onPress={onRestore}
+      />
+      <CardActionButton
+        label={t('t_save')}
+        disabled={busy || !canSave}
+        pending={isPending('save')}
+        onPress={onSave}
+      />
+    </CardActionRow>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { minHeight: 60, backgroundColor: '#FFFFFF' },
