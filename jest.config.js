@@ -48,7 +48,11 @@ module.exports = {
       preset: 'jest-expo',
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
-      setupFiles: [...preset.setupFiles, '<rootDir>/jest/browser-storage.js'],
+      setupFiles: [
+        '<rootDir>/jest/renders.js',
+        ...preset.setupFiles,
+        '<rootDir>/jest/browser-storage.js',
+      ],
       setupFilesAfterEnv: [
         '<rootDir>/jest/clock.js',
         '<rootDir>/jest/setup.js',

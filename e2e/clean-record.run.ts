@@ -1,7 +1,7 @@
+import { reportsOf } from '../simulator/reports';
 import { launchApp } from './launch';
 import { countRenders, settle } from './map';
 import { button } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 

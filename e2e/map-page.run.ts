@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
+import { reportsOf } from '../simulator/reports';
 import { launchApp } from './launch';
 import { countRenders, settle } from './map';
 import { button, field } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 

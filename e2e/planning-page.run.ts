@@ -1,8 +1,8 @@
+import { reportsOf } from '../simulator/reports';
 import { areaPlan } from '../simulator/world/plans';
 import { launchApp } from './launch';
 import { countRenders, settle, slide } from './map';
 import { button, field } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 const reports = reportsOf(app);

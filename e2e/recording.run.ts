@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { mapProgress } from '../simulator/recordings';
+import { reportsOf } from '../simulator/reports';
 import { launchApp } from './launch';
 import { countRenders, holdProps, settle } from './map';
 import { button, field } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 const reports = reportsOf(app);

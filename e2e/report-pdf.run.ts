@@ -1,8 +1,8 @@
 import type { StandIns } from '@/platform/stand-ins';
+import { reportsOf } from '../simulator/reports';
 import { launchApp } from './launch';
 import { countRenders, settle } from './map';
 import { button } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 

@@ -1,7 +1,7 @@
+import { reportsOf } from '../simulator/reports';
 import { launchApp } from './launch';
 import { countRenders, settle, slide } from './map';
 import { button, field } from './pages';
-import { reportsOf } from './reports';
 
 const app = launchApp();
 const reports = reportsOf(app);

@@ -1,15 +1,20 @@
-import { robotRecord } from '../simulator/fleet/device';
-import type { App } from './app';
+import type { Simulators } from '.';
+import type { Side } from './exchange';
+import { robotRecord } from './fleet/device';
+
+interface Told {
+  simulators: Simulators;
+}
 
 const pose = (x: number) => ({ position: { x, y: 1 }, orientation: { x: 0, y: 0, z: 0, w: 1 } });
 
 /** What a frame changes can be seen only where one arrives. */
-function send({ simulators }: App, side: 'fleet' | 'robot', frame: object) {
+function send({ simulators }: Told, side: Side, frame: object) {
   if (simulators.push(side, frame) === 0) throw new Error(`the app does not listen to the ${side}`);
 }
 
 /** Frames of the robot of "demo": it has moved, and used water. */
-export const reportsOf = (app: App) => ({
+export const reportsOf = (app: Told) => ({
   fleet(i: number, haveTaskRunning = false) {
     const { world } = app.simulators;
     const data = { ...robotRecord(world.robots[0]!, world), freshWater: i, haveTaskRunning };

@@ -1,0 +1,24 @@
+import type { Simulators } from '@/simulator';
+import { reportsOf } from '@/simulator/reports';
+
+declare let renders: number;
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/**
+ * The robot of "demo" moves and uses water a hundred times, which no more than the map may show: React
+ * draws nothing anew, and the app asks for nothing.
+ */
+export async function expectStill(simulators: Simulators, side: 'fleet' | 'robot') {
+  const report = reportsOf({ simulators })[side];
+  simulators.world.live = false;
+  // The first one may tell something new.
+  report(0);
+  await wait(500);
+  simulators.received.clear();
+  renders = 0;
+  for (let i = 1; i <= 100; i++) report(i);
+  await wait(500);
+  expect(renders).toBe(0);
+  expect(simulators.received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
+}
