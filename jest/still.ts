@@ -1,3 +1,4 @@
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import type { Simulators } from '@/simulator';
 import { reportsOf } from '@/simulator/reports';
 
@@ -12,6 +13,9 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 export async function expectStill(simulators: Simulators, side: 'fleet' | 'robot') {
   const report = reportsOf({ simulators })[side];
   simulators.world.live = false;
+  // Usually the home has done so, where many a test doesn't begin.
+  if (side === 'robot') Robot_WS.connect();
+  while (!simulators.sockets.some((socket) => socket.side === side)) await wait(10);
   // The first one may tell something new.
   report(0);
   await wait(500);

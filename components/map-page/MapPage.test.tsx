@@ -1,11 +1,15 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import { mapIsThere } from '@/jest/open-map-editor';
+import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
 import { robotRecord } from '@/simulator/fleet/device';
 import { mapRecord } from '@/simulator/fleet/map';
 import { launchSimulators } from '@/simulator/in-test';
+import { reportsOf } from '@/simulator/reports';
 import { findMap } from '@/simulator/world/maps';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
@@ -87,6 +91,42 @@ test.each<[Mode, Robot, string, string, string | RegExp]>([
     expect(pathname()).toMatch(/\/map-page$/);
   }
 });
+
+const IMAGE = '/files/map/11.png';
+
+test.each([
+  ['cloud', 'fleet', ['/map/shape', '/map/mapPoint', IMAGE]],
+  ['locale', 'robot', ['/map/mapInfo', '/map/shapes', '/map/points', IMAGE]],
+] as const)(
+  '%s: each return from an editor loads the map once; reports draw nothing anew, there as here',
+  async (mode, side, paths) => {
+    await modes[mode]('11');
+    const isLoaded = async () => {
+      await sim.received.until(({ path }) => path === IMAGE);
+      await mapIsThere();
+      await waitFor(() => expect(screen.queryByText('Map loading')).toBeNull());
+    };
+    await isLoaded();
+    for (const name of ['Point Position', 'Advanced mapping', 'Plans']) {
+      await press(name);
+      await waitFor(() => expect(pathname()).not.toMatch(/map-page$/));
+      await mapIsThere();
+      await expectStill(sim, side);
+      await press('Back');
+      await isLoaded();
+      expect(paths.map((path) => [path, sim.received.find(path).length])).toEqual(
+        paths.map((path) => [path, 1]),
+      );
+      expect(screen.UNSAFE_getAllByType(MapScene)).toHaveLength(1);
+    }
+
+    await expectStill(sim, side);
+    reportsOf({ simulators: sim })[side](101, true);
+    await new Promise((passed) => setTimeout(passed, 100));
+    await press('Use map');
+    await screen.findByText(/^A task is running/);
+  },
+);
 
 test('without an answer about names or the task nothing opens, and the button works again', async () => {
   await openCloud('12', WORKING);
