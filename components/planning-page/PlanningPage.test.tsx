@@ -2,11 +2,15 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { mapIsThere } from '@/jest/open-map-editor';
+import { expectStill } from '@/jest/still';
 import { readTextParam } from '@/lib/route-record';
 import { pressBack } from '@/platform/back';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
+import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
@@ -243,6 +247,68 @@ test.each([
   await remove();
   await waitFor(() => expect(screen.queryByText('Along the windows')).toBeNull());
   expect(sim.world.plans.some(({ id }) => id === '502')).toBe(false);
+});
+
+const IMAGE = '/files/map/11.png';
+
+/** With the record of the map that its page leaves. */
+async function openByMap(mode: Mode) {
+  sim.reset('idle');
+  sim.world.live = false;
+  const page = { cloud: '/map-page', robot: '/pages-locale/map-page?mapId=11' }[mode];
+  await openApp(sim, page, { account: 'demo', onRobot: true });
+  report(mode);
+  await screen.findByText('Lobby');
+  await press('Plans');
+  await screen.findByText('Entrance hall');
+}
+
+test.each([
+  ['cloud', 'fleet', ['/maps/plan/list', '/map/shape', IMAGE]],
+  ['robot', 'robot', ['/map/plans', '/map/mapInfo', '/map/shapes', '/map/points', IMAGE]],
+] as const)(
+  '%s: each return from the editor loads once, and reports draw no plan anew',
+  async (mode, side, paths) => {
+    await openByMap(mode);
+    for (let i = 0; i < 3; i++) {
+      await press('Edit Entrance hall');
+      await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
+      await mapIsThere();
+      await press('Area Draw');
+      act(() => sceneManager.setSelectedPlanningControlPoint('point_0'));
+      await expectStill(sim, side);
+      await press('Back');
+      await screen.findByRole('radio', { name: /Entrance hall/ });
+      await sim.received.until(({ path }) => path === IMAGE);
+      await mapIsThere();
+      await waitFor(() => expect(screen.queryByText('Map loading')).toBeNull());
+      expect(paths.map((path) => [path, sim.received.find(path).length])).toEqual(
+        paths.map((path) => [path, 1]),
+      );
+      expect(screen.UNSAFE_getAllByType(MapScene)).toHaveLength(1);
+    }
+
+    await show('Entrance hall');
+    await waitFor(() => expect(coverage()).toHaveLength(1));
+    await expectStill(sim, side);
+  },
+);
+
+test('a plan that is started is the task that the home tab leads to', async () => {
+  await openByMap('cloud');
+  sim.world.live = true;
+  await press('Start Along the windows');
+  await press('Confirm');
+  await screen.findByText(/^The robot is on Lobby/);
+  await press('Confirm');
+  await waitFor(() =>
+    expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '502' } }),
+  );
+  await press('Back');
+  await press('Back');
+  await screen.findByText('Operating');
+  await press(/Lobby robot/);
+  await screen.findByRole('button', { name: 'Along the windows' });
 });
 
 test('robot: an answer without a list holds no plans', async () => {

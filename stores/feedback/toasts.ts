@@ -30,8 +30,11 @@ export const TOAST_CHANNEL_LIMITS: Partial<Record<string, number>> = { default: 
 /** The current toasts, oldest first. Several hosts may draw them at once, so time runs here. */
 export const useToastV2Store = create<{ toasts: ToastV2[] }>()(() => ({ toasts: [] }));
 
+/** Draws nothing anew for a toast that had gone before its time. */
 const keepToasts = (keep: (toast: ToastV2) => boolean) =>
-  useToastV2Store.setState(({ toasts }) => ({ toasts: toasts.filter(keep) }));
+  useToastV2Store.setState((state) =>
+    state.toasts.every(keep) ? state : { toasts: state.toasts.filter(keep) },
+  );
 
 /** Ends the oldest toasts of a full channel, but never one that shows running work. */
 function makeRoom(channel: string) {
