@@ -16,9 +16,9 @@ export async function expectStill(simulators: Simulators, side: 'fleet' | 'robot
   // Usually the home has done so, where many a test doesn't begin.
   if (side === 'robot') Robot_WS.connect();
   while (!simulators.sockets.some((socket) => socket.side === side)) await wait(10);
-  // The first one may tell something new.
+  // The first one may tell something new, and a home that has just opened looks at the network after 2 s.
   report(0);
-  await wait(500);
+  await wait(2500);
   simulators.received.clear();
   renders = 0;
   for (let i = 1; i <= 100; i++) report(i);

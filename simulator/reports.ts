@@ -13,17 +13,19 @@ function send({ simulators }: Told, side: Side, frame: object) {
   if (simulators.push(side, frame) === 0) throw new Error(`the app does not listen to the ${side}`);
 }
 
-/** Frames of the robot of "demo": it has moved, and used water. */
+/** Frames of the robot of "demo": it has moved, and used water and its battery. */
 export const reportsOf = (app: Told) => ({
   fleet(i: number, haveTaskRunning = false) {
     const { world } = app.simulators;
-    const data = { ...robotRecord(world.robots[0]!, world), freshWater: i, haveTaskRunning };
+    const used = { freshWater: i, battery: 90 - i / 10 };
+    const data = { ...robotRecord(world.robots[0]!, world), ...used, haveTaskRunning };
     send(app, 'fleet', { type: 'device_position', msg: JSON.stringify(pose(i)) });
     send(app, 'fleet', { type: 'devicestatus', data });
   },
   robot(i: number, haveTaskRunning = false) {
     const content = { robotState: 1, haveTaskRunning, chassisStatus: { freshWater: i } };
-    send(app, 'robot', { type: 'ROBOT_GESTURE', content: { serial: 'S1', ...pose(i) } });
+    const gesture = { serial: 'S1', speed: i / 5000, ...pose(i) };
+    send(app, 'robot', { type: 'ROBOT_GESTURE', content: gesture });
     send(app, 'robot', { type: 'ROBOT', content });
   },
 });

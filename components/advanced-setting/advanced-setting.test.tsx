@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores/locale';
 
@@ -135,4 +136,19 @@ test('a thumb that ends where it was sends nothing; the build decides what a rem
   await move('Volume', 1);
   await turnSwitch('Sound while working', true);
   await waitFor(() => expect(written()).toEqual([{ moduleType: 6, enableWorkingBeep: true }]));
+});
+
+test('what the robot sends meanwhile draws no setting anew', async () => {
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await press('Advanced settings');
+  const sections = ['Battery', 'Temperature', 'Self cleaning', 'Sound', 'Network'];
+  for (const title of sections) {
+    await press(title);
+    await screen.findByRole('header', { name: title });
+    await expectStill(sim, 'robot');
+    fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+    await waitFor(() => expect(screen.queryByRole('header', { name: title })).toBeNull());
+  }
+  await expectStill(sim, 'robot');
 });

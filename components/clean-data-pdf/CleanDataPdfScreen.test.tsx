@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Image } from 'react-native';
 import { openApp, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { writeRecordParam } from '@/lib/route-record';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
@@ -46,4 +47,8 @@ test('the PDF waits until each map of its own copy is drawn, but not for a broke
   expect(downloads.files).toEqual([]);
   fireEvent(pictures[5]!, 'error');
   await waitFor(() => expect(downloads.files).toHaveLength(1));
+
+  await screen.findByText('Report saved');
+  await waitFor(() => expect(screen.queryByText('Report saved')).toBeNull());
+  await expectStill(sim, 'fleet');
 });

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { openApp, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { cleanLevelModes } from './clean-levels';
 
@@ -86,4 +87,13 @@ test('gears that could not be read are not written; a tab reads them again', asy
   expect(save()).toBeDisabled();
   await press('Power', 'tab');
   await waitFor(() => expect(save()).toBeEnabled());
+});
+
+test('what the robot sends meanwhile draws nothing anew', async () => {
+  await open();
+  await waitFor(() => expect(save()).toBeEnabled());
+  await expectStill(sim, 'robot');
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await waitFor(() => expect(screen.queryByText('Save')).toBeNull());
+  await expectStill(sim, 'robot');
 });

@@ -5,6 +5,7 @@ import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import { getTaskReportApi } from '@/api/task';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { parseTime } from '@/lib/parse-time';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
 import { standIns } from '@/platform/stand-ins';
@@ -110,12 +111,15 @@ const settleMap = () =>
     expect(screen.queryByText('Loading...')).toBeNull();
   });
 
-test('a run: its figures, its jobs on their maps, and all of it for the export', async () => {
+test('a run: its figures, its jobs on their maps, and all of it for the export; reports draw nothing anew', async () => {
   const run = sim.world.runs[0]!;
   run.name = '50% Büro & Co + 1';
   await openApp(sim, '/clean-record?id=101', { account: 'demo' });
-  fireEvent.press((await screen.findAllByText(/Büro/))[0]!);
+  await screen.findAllByText(/Büro/);
+  await expectStill(sim, 'fleet');
+  fireEvent.press(screen.getAllByText(/Büro/)[0]!);
   await screen.findByText('Operator');
+  await expectStill(sim, 'fleet');
   expect(pathname()).toBe('/clean-record/clean-data');
   expect(screen.getByText(run.name)).toBeTruthy();
 
@@ -143,6 +147,7 @@ test('a run: its figures, its jobs on their maps, and all of it for the export',
   await settleMap();
   expect(shown()).toMatchObject(imagesOf(0));
   expect(sim.received.all.filter(({ path }) => path.startsWith('/files/map/'))).toHaveLength(2);
+  await expectStill(sim, 'fleet');
 
   await press('Export');
   await waitFor(() => expect(pathname()).toBe('/clean-record/clean-data-pdf'));

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { FlatList } from 'react-native';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
@@ -131,4 +132,20 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await screen.findByText('No data');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(pathname()).toBe(LIST));
+});
+
+test('what the robot sends meanwhile draws nothing anew', async () => {
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await press(/Cleaning Record/);
+  await shows(12, '1');
+  await expectStill(sim, 'robot');
+  fireEvent.press(row(0));
+  await screen.findByText('Operator');
+  await expectStill(sim, 'robot');
+  await press('Task details', 'tab');
+  fireEvent.press((await screen.findAllByRole('checkbox'))[1]!);
+  await screen.findByText('Covered area');
+  await settleMap();
+  await expectStill(sim, 'robot');
 });

@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { openApp, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { hardware } from '@/simulator/world/hardware';
@@ -336,5 +337,26 @@ test('a calibration asks first, and tells all that it found in the language of t
   expect(await camera({ senorExist: true, operationResult: true, calibrationValue: 1.5 })).toEqual([
     'Калибровка выполнена',
     'Угол калибровки: 1.50°',
+  ]);
+});
+
+test('the checks rest while the robot reports, and a lift follows', async () => {
+  sim.reset('z7ozi');
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await press(/Self-check/);
+  await press('Start self-check');
+  await screen.findByText('Abnormal: 3');
+  await expectStill(sim, 'robot');
+  await press('Manual', 'tab');
+  await expectStill(sim, 'robot');
+
+  sim.world.live = true;
+  await press('Lifting motor, Scrubbing, Raise');
+  await press('Lifting motor, Scrubbing, Lower');
+  await screen.findByRole('button', { name: 'Lifting motor, Scrubbing, Raise' });
+  expect(sim.received.find('/robot/motorSelfCheck').map(({ query }) => query)).toEqual([
+    { motorType: '2', enable: 'true' },
+    { motorType: '2', enable: 'false' },
   ]);
 });

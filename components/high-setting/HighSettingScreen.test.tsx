@@ -1,6 +1,7 @@
-import { act, screen, waitFor, within } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { idle, STATE } from '@/simulator/world/robots';
 import { useRobotStore } from '@/stores';
@@ -141,4 +142,36 @@ test('a change covers the app no longer than the screen is there', async () => {
   act(() => router.replace('/setting'));
   await waitFor(() => expect(isCovered()).toBe(false));
   await waitFor(() => expect(sim.world.params.get('101 100')?.needAttachSide).toBe(false));
+});
+
+test('settings ask once for each thing, and rest while the robot reports', async () => {
+  await openApp(sim, '/', { account: 'demo' });
+  await sim.received.until((request) => request.path === '/device/usestatus');
+  await waitFor(() => expect(useRobotStore.getState().robotInfo).toBeTruthy());
+  await press('More');
+  sim.received.clear();
+  await press('Advanced settings');
+  await reads('Moving Speed', '0.5m/s');
+  await new Promise((passed) => setTimeout(passed, 1000));
+  const asked = sim.received.all.map(({ path, query }) =>
+    [path, query.moduleType].filter(Boolean).join(' '),
+  );
+  expect(asked.sort()).toEqual([
+    '/device/hardwareConfig',
+    '/elevator/manufacturer/list',
+    '/elevator/robotManufacturer',
+    '/params/robot 1',
+    '/params/robot 100',
+    '/params/robot 103',
+    '/params/robot 104',
+    '/params/robot 5',
+  ]);
+  await expectStill(sim, 'fleet');
+
+  await press('Moving Speed');
+  const slider = await screen.findByRole('adjustable');
+  fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'increment' } });
+  await expectStill(sim, 'fleet');
+  await press('Save');
+  await reads('Moving Speed', '0.6m/s');
 });

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import {
@@ -12,6 +13,8 @@ import {
   useUserStore,
 } from '@/stores/locale';
 import { clearLocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
+
+declare let renders: number;
 
 const HOME = '/pages-locale/home';
 
@@ -66,6 +69,34 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
     moduleType: 100,
     currentLanguage: 'en_US',
   });
+});
+
+test('a stopped robot is freed, held and unlocked; only what it shows is drawn anew', async () => {
+  sim.reset('emergency-stop');
+  await openSignedIn();
+  await press('Manual');
+  await press('Emergency Stop');
+  await screen.findByRole('button', { name: 'Manual' });
+  await press('Reset emergency stop');
+  await screen.findByText('Paused');
+  const commands = sim.received.all.filter(({ path }) => /(control|emergencyStop)$/.test(path));
+  expect(commands.map(({ json }) => json)).toEqual([
+    { controlType: 9, emergencyStopType: 1 },
+    { controlType: 9, emergencyStopType: 0 },
+    { emergencyStopType: 2 },
+  ]);
+
+  await waitFor(() => expect(screen.queryByText('Reset completed')).toBeNull());
+  await expectStill(sim, 'robot');
+  sim.push('robot', { type: 'ROBOT', content: { chassisStatus: { batteryPercent: 59 } } });
+  await screen.findByText('59%');
+  expect(renders).toBe(1);
+
+  await press('Me');
+  await press('Log out');
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe('/login'));
+  await waitFor(() => expect(socketsOf('robot')).toBe(0));
 });
 
 test('nobody looks for a robot before the stored address is known', async () => {

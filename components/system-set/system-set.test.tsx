@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useToastV2Store } from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
@@ -85,4 +86,15 @@ test('modules that could not be read are told once', async () => {
   await screen.findByRole('switch', { name: 'Re-clean' });
   stop();
   expect([...told.values()]).toEqual(['Failed to get data']);
+});
+
+test('what the robot sends meanwhile draws nothing anew', async () => {
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await press('System settings');
+  await screen.findByRole('switch', { name: 'Re-clean' });
+  await expectStill(sim, 'robot');
+  await press('Path Width');
+  await screen.findByText('Scrubbing');
+  await expectStill(sim, 'robot');
 });

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { ScrollView } from 'react-native';
 import { openApp, pathname } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 
@@ -52,6 +53,8 @@ test('only a robot out of reach comes into the store by this way; else frames te
     data: { id: '103', name: 'Car park robot', robotStatus: '3' },
   });
   await shows('Car park robot', 'Returning');
+  await expectStill(sim, 'fleet');
+  await shows('Lobby robot', 'Operating');
 
   sim.reset('offline');
   await openHome();

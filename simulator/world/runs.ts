@@ -96,6 +96,13 @@ function pastRuns(robotId: string, count: number, modes: number[]): Run[] {
   });
 }
 
+/** Gives a run twelve jobs, two of them with the same id, as robots do. */
+function lengthen(run: Run) {
+  const done = Array.from({ length: 12 }, (_, i) => run.jobs[i % run.jobs.length]!.plan);
+  run.jobs = jobsOf(run.id, done, run.outcome, run.cycles);
+  run.jobs[5]!.id = run.jobs[4]!.id;
+}
+
 const { VACUUMING, SCRUBBING, DUST_MOP, SCRUB_AND_VACUUM } = TASK_MODE;
 
 export const runs: Part<Runs> = {
@@ -107,16 +114,12 @@ export const runs: Part<Runs> = {
     work: new Map(),
   }),
   scenes: {
-    /** The robot of "demo" has worked on 1000 tasks. */
+    /** The last task of the robot of "demo" had twelve jobs. */
+    'long-run': ({ runs }) => lengthen(runs[0]!),
+    /** The same, and before it the robot has worked on 999 others. */
     'many-runs': (world) => {
       world.runs = pastRuns('101', 1000, [SCRUBBING]);
-    },
-    /** Its last task had twelve jobs. The robot has given two of them the same id. */
-    'long-run': ({ runs }) => {
-      const run = runs[0]!;
-      const done = Array.from({ length: 12 }, (_, i) => run.jobs[i % run.jobs.length]!.plan);
-      run.jobs = jobsOf(run.id, done, run.outcome, run.cycles);
-      run.jobs[5]!.id = run.jobs[4]!.id;
+      lengthen(world.runs[0]!);
     },
   },
   pass(world) {
