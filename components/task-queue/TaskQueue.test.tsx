@@ -4,8 +4,10 @@ import type { PanGesture } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import type { TaskRecord } from '@/api/task';
 import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
 import { cloudQueue } from './cloud-mode';
@@ -14,14 +16,35 @@ import { robotQueue } from './robot-mode';
 const sim = launchSimulators();
 
 const MODES = {
-  cloud: { ...cloudQueue, path: '/task-queue', save: '/task/task', start: '/clean/default/start' },
+  cloud: {
+    ...cloudQueue,
+    path: '/task-queue',
+    save: '/task/task',
+    start: '/clean/default/start',
+    home: '/',
+    tasks: 'Tasks',
+    side: 'fleet',
+    listAsks: ['/clean/list', '/device/usestatus'],
+    editorAsks: [
+      ...['/device/plannerConfig/101', '/files/map/11.png', '/map/availableMaps'],
+      ...['/map/plan/path', '/maps/plan/list', '/task/task'],
+    ],
+  },
   robot: {
     ...robotQueue,
     path: '/pages-locale/task-queue',
     save: '/task/setTask',
     start: '/task/defaultTask',
+    home: '/pages-locale/home',
+    tasks: 'No cleaning task',
+    side: 'robot',
+    listAsks: ['/task/tasks'],
+    editorAsks: [
+      ...['/files/map/11.png', '/map/mapInfo', '/map/maps', '/map/plan/path', '/map/plans'],
+      ...['/map/virtualWall', '/robot/param', '/task/canEdit', '/task/taskDetail'],
+    ],
   },
-};
+} as const;
 type Mode = keyof typeof MODES;
 const BOTH = ['cloud', 'robot'] as const;
 
@@ -47,6 +70,14 @@ async function openList(mode: Mode) {
 async function open(mode: Mode, taskId: string) {
   await openList(mode);
   await act(async () => router.push(`${MODES[mode].path}?taskId=${taskId}` as Href));
+}
+
+/** The same by the way that a user takes, with an idle robot. */
+async function walkToList(mode: Mode) {
+  sim.reset('idle');
+  await openApp(sim, MODES[mode].home, { account: 'demo', onRobot: mode === 'robot' });
+  fireEvent.press(await screen.findByText(MODES[mode].tasks));
+  await screen.findByRole('button', { name: /^Evening round/ });
 }
 
 const timing: TaskRecord = {
@@ -88,7 +119,69 @@ function hold(jobId: string) {
   };
 }
 
+/** What has been asked for since the last call, once all is quiet. */
+async function asked() {
+  await new Promise((passed) => setTimeout(passed, 500));
+  const paths = sim.received.all.flatMap(({ method, path }) => (method === 'FRAME' ? [] : path));
+  sim.received.clear();
+  return paths.sort();
+}
+
 const WANTS_START = 'Do you want to start the task now?';
+
+test.each(BOTH)(
+  '%s: each way into a queue and back asks once and leaves no map, and reports draw nothing anew',
+  async (mode) => {
+    const { side, listAsks, editorAsks } = MODES[mode];
+    await walkToList(mode);
+    await asked();
+    for (let visit = 1; visit <= 2; visit++) {
+      await press(/^Evening round/);
+      await press('Edit queue');
+      await screen.findByText('Map loading');
+      await waitFor(() => {
+        layOutMaps();
+        expect(screen.queryByText('Map loading')).toBeNull();
+      });
+      expect(await asked()).toEqual(editorAsks);
+      if (visit === 2) {
+        await expectStill(sim, side);
+        await press(/^Queue order/, 'tab');
+        const more = await screen.findByRole('button', { name: 'More Entrance hall' });
+        for (let i = 0; i < 10; i++) fireEvent.press(more);
+        await screen.findByDisplayValue('11');
+        expect(await asked()).toEqual([]);
+      }
+      await press('Back');
+      expect(await asked()).toEqual(listAsks);
+      expect(screen.UNSAFE_queryAllByType(MapScene)).toEqual([]);
+    }
+    await expectStill(sim, side);
+  },
+);
+
+test.each(BOTH)(
+  '%s: a new task goes over its timing to its queue, starts, and leads home',
+  async (mode) => {
+    await walkToList(mode);
+    await press('Create task');
+    await press('Next');
+    await press('Add Along the windows');
+    await press('Done');
+    await screen.findByText(WANTS_START);
+    await press('Confirm');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+    const { robots, tasks } = sim.world;
+    expect(robots[0]!.job?.planId).toBe('502');
+    expect(tasks).toHaveLength(4);
+    const { name } = tasks[3]!;
+    await screen.findByRole('button', { name: new RegExp(`^${name},`) });
+    await press('Back');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
+    // As soon as the robot reports it.
+    if (mode === 'robot') await screen.findByText(name);
+  },
+);
 
 test.each(BOTH)('%s: a queue stays as it was edited, whatever comes over it', async (mode) => {
   sim.answer({ path: '/task/task', delay: 200, times: 1 });
