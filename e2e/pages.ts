@@ -6,9 +6,8 @@ export const field = (page: Page, name: string) => page.getByRole('textbox', { n
 /** Shows that somebody is signed in and at home. */
 export const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
 
-/** Back from the only screen leaves the app. */
+/** Back would leave the app, for the page from which a run has opened it. */
 export async function expectNothingBehind(page: Page) {
-  await page.route('**/no-such.file', (route) => route.fulfill({ body: 'Outside' }));
-  await page.goBack();
-  expect(await page.locator('#root').count()).toBe(0);
+  const behind = () => navigation.entries()[navigation.currentEntry!.index - 1]?.url;
+  expect(await page.evaluate(behind)).toMatch(/no-such\.file$/);
 }

@@ -1,84 +1,104 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { button, expectNothingBehind, tabs } from './pages';
+import { button, expectNothingBehind, field, tabs } from './pages';
 
 const app = launchApp();
 
-const alarm = {
-  type: 'malfunction',
-  category: 3,
-  uuid: 'alarm-1',
-  title: 'Brush stuck',
-  msg: 'Clean the side brush',
-  robotId: '101',
-  SN: '230101DRQ00AA0001',
+test('a document is closed in its frame, its links open beside it; whoever declines leaves the app', async () => {
+  const page = await app.open('/', { newcomer: true });
+  await page.getByRole('link', { name: 'User Service Agreement' }).tap();
+  const frame = page.locator('iframe');
+  const title = frame.contentFrame().getByRole('heading', { name: 'User Agreement' });
+  await title.waitFor();
+  expect(await frame.getAttribute('sandbox')).not.toContain('allow-scripts');
+  const [tab] = await Promise.all([
+    page.context().waitForEvent('page'),
+    frame.contentFrame().getByRole('link').press('Enter'),
+  ]);
+  await tab.getByRole('heading', { name: 'Privacy Policy' }).waitFor();
+  await title.waitFor();
+  await tab.close();
+
+  await button(page, 'Back').tap();
+  await page.getByRole('button', { name: /don't agree/ }).tap();
+  await page.waitForURL('about:blank');
+});
+
+/** A PNG tells its width and height from the 16th byte on. */
+const sizeOf = (png: Buffer) => [png.readUInt32BE(16), png.readUInt32BE(20)];
+
+const picture = {
+  name: 'me.png',
+  mimeType: 'image/png',
+  buffer: readFileSync(join(__dirname, '../assets/images/img_splash_bg.png')),
 };
 
-const login = (page: Page) => button(page, 'Log In');
-const alarms = (page: Page) => page.getByRole('link', { name: 'All warnings' });
-const back = (page: Page) => page.getByRole('button', { name: 'Back' }).last();
+/** Chooses the file, and gives the address at which the page then looks for the picture. */
+async function choosePicture(page: Page) {
+  const asked = page.waitForRequest((request) => request.url().includes('/files/'));
+  await page.getByRole('button', { name: 'Profile photo' }).tap();
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, 'Album').tap(),
+  ]);
+  await chooser.setFiles(picture);
+  return (await asked).url();
+}
 
-test('without a session the app opens at the login screen, and no tab is ever drawn', async () => {
-  const page = await app.open('/', {
-    initScript: () =>
-      new MutationObserver(() => {
-        const drawn = document.body?.textContent?.includes('Notification');
-        if (drawn) Object.assign(window, { tabWasDrawn: true });
-      }).observe(document, { childList: true, subtree: true }),
-  });
-  await login(page).waitFor();
-
-  expect(await page.evaluate('window.tabWasDrawn')).toBeUndefined();
-  expect(await page.title()).toBe('DuroRod');
-  expect(new URL(page.url()).pathname).toBe('/login');
-  expect(app.simulators.received.all).toEqual([]);
+test('from the login screen through the own account and back, with nothing behind either', async () => {
+  // The router would list all addresses there.
+  const page = await app.open('/_sitemap', { scene: 'hundreds-of-people' });
+  app.simulators.world.live = false;
+  await button(page, 'Log In').waitFor();
+  expect([await page.title(), new URL(page.url()).pathname]).toEqual(['DuroRod', '/login']);
   await expectNothingBehind(page);
 
-  // The router would list all addresses there.
-  await page.goto(`${app.url}/_sitemap`);
-  await login(page).waitFor();
-});
+  // A long list jumps to a letter.
+  await page.getByRole('tab', { name: 'SMS Login' }).tap();
+  await button(page, 'Region +86').tap();
+  await button(page, 'C').tap();
+  await page.getByText('+1', { exact: true }).tap();
+  await button(page, 'Region +1').waitFor();
 
-test('an alarm raises a notification, and a tap on it opens the alarm list', async () => {
-  const page = await app.open('/', { account: 'demo' });
-  await app.simulators.received.until(({ path }) => path.startsWith('/websocketapp/'));
-  app.simulators.push('fleet', alarm);
-  await page.getByRole('button', { name: 'Brush stuck Clean the side brush' }).tap();
-  await alarms(page).waitFor();
-  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'Password Login' }).tap();
+  await page.getByText('Forget password').tap();
+  await button(page, 'Back').tap();
+  await page.getByRole('checkbox').tap();
+  await field(page, 'Account').fill('demo');
+  await field(page, 'Password').click();
+  await page.keyboard.type('demo');
+  await button(page, 'Log In').dblclick();
   await tabs(page).waitFor();
-  await alarms(page).waitFor({ state: 'detached' });
-});
+  await expectNothingBehind(page);
 
-describe('the agreement', () => {
-  const agree = (page: Page) => page.getByRole('button', { name: 'I agree' });
+  // A picture is cut to a square, and a second one shows at the same address.
+  await page.getByRole('tab', { name: 'Me', exact: true }).tap();
+  await page.getByRole('button', { name: 'Account setting' }).tap();
+  const first = await choosePicture(page);
+  const [sent] = app.simulators.received.find('/account/updateuserinfo');
+  expect(sent!.files.map(({ name, type, bytes }) => [name, type, sizeOf(bytes)])).toEqual([
+    ['me.png', 'image/png', [1170, 1170]],
+  ]);
+  const second = await choosePicture(page);
+  expect(new URL(second).pathname).toBe(new URL(first).pathname);
+  expect(second).not.toBe(first);
 
-  test('can be read, and is asked for until it is accepted', async () => {
-    const page = await app.open('/', { newcomer: true });
-    await page.getByRole('link', { name: 'User Service Agreement' }).tap();
-    const frame = page.locator('iframe');
-    expect(await frame.getAttribute('sandbox')).not.toContain('allow-scripts');
-    await frame.contentFrame().getByRole('heading', { name: 'User Agreement' }).waitFor();
-    await back(page).tap();
+  // Escape is the back key; only the people near the window are drawn.
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'User Management' }).tap();
+  const rows = page.getByRole('button', { name: /^Remove / });
+  await rows.first().waitFor();
+  expect(await rows.count()).toBeLessThan(60);
+  await page.mouse.move(195, 500);
+  await page.mouse.wheel(0, 20_000);
+  await page.getByText('colleague-2', { exact: false }).last().waitFor();
+  expect(await rows.count()).toBeLessThan(120);
+  await page.keyboard.press('Escape');
 
-    app.simulators.answer({ path: '/about/private', drop: true, times: 1 });
-    await page.getByRole('link', { name: 'Privacy Policy' }).tap();
-    await page.getByRole('button', { name: 'resend' }).tap();
-    await frame.contentFrame().getByRole('heading').first().waitFor();
-    await back(page).tap();
-
-    await page.reload();
-    await agree(page).tap();
-    await login(page).waitFor();
-    // The failed document's alert was for the welcome.
-    expect(await page.getByRole('alert').count()).toBe(0);
-    await page.reload();
-    await login(page).waitFor();
-  });
-
-  test('whoever declines it leaves the app', async () => {
-    const page = await app.open('/', { newcomer: true });
-    await page.getByRole('button', { name: /don't agree/ }).tap();
-    await page.waitForURL('about:blank');
-  });
+  await button(page, 'Log out').tap();
+  await button(page, 'Confirm').tap();
+  await button(page, 'Log In').waitFor();
+  await expectNothingBehind(page);
 });

@@ -3,8 +3,10 @@ import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
+import { getUserList } from '@/stores/saved-accounts';
 import { LoginScreen } from './LoginScreen';
 
 const sim = launchSimulators();
@@ -53,4 +55,43 @@ test('whoever goes to another page meanwhile is not signed in there', async () =
   await act(() => new Promise((resolve) => setTimeout(resolve, 120)));
   expect(useUserStore.getState().userInfo).toBeNull();
   screen.getByText('Privacy');
+});
+
+describe('in the whole app', () => {
+  beforeEach(() => openApp(sim, '/login'));
+
+  async function expectHome() {
+    await press(/^I read/, 'checkbox');
+    const button = await screen.findByRole('button', { name: 'Log In' });
+    fireEvent.press(button);
+    fireEvent.press(button);
+    await screen.findByText('Notification');
+    expect([pathname(), router.canGoBack()]).toEqual(['/', false]);
+    expect(sim.received.find('/account/login')).toHaveLength(1);
+  }
+
+  test('a password signs in once, and its account is kept by its user name', async () => {
+    await fill('Account', '+8613800000001');
+    await fill('Password', 'demo');
+    await expectHome();
+    expect(await getUserList()).toMatchObject([{ username: 'demo' }]);
+  });
+
+  test('a code signs in and leaves no account behind', async () => {
+    await press('SMS Login', 'tab');
+    await press('Region +86');
+    await fill('Search', 'canada');
+    await press(/\+1$/);
+    await press('Region +1');
+    // It opens again on the last search.
+    await press('clear');
+    await fill('Search', 'china');
+    await press(/\+86$/);
+    await fill('Please enter phone number', '13800000001');
+    await press('send code');
+    await screen.findByText(/^Sent\(\d+\)$/);
+    await fill('Code', '123456');
+    await expectHome();
+    expect(await getUserList()).toEqual([]);
+  });
 });

@@ -1,5 +1,6 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
 import { launchSimulators } from '@/simulator/in-test';
@@ -18,35 +19,59 @@ async function fillCodeForm(label: string, address: string, code = '123456') {
   await fill('Code', code);
 }
 
+async function pressTwice(name: string) {
+  const button = await screen.findByRole('button', { name });
+  fireEvent.press(button);
+  fireEvent.press(button);
+}
+
 async function expectLoginAlone() {
   await screen.findByRole('button', { name: 'Log In' });
   expect([pathname(), router.canGoBack()]).toEqual(['/login', false]);
 }
 
-describe('a new account by e-mail', () => {
+describe('a new account', () => {
   const password = 'Пароль+1';
   const account = { username: 'newcomer1', password: stringToBase64(password) };
 
-  async function openSecondPage() {
+  async function openSecondPage(by = 'Email', title = 'Link Email') {
     await openApp(sim, '/login');
-    await press('Register: Email');
+    await press(`Register: ${by}`);
     await fill('Username', account.username);
     await fill('Password', password);
     await fill('Re-enter password', password);
     await press(/^I read/, 'checkbox');
-    await press('Next');
-    await screen.findByRole('header', { name: 'Link Email' });
+    await pressTwice('Next');
+    await screen.findByRole('header', { name: title });
+    expect(sent('/account/verifyunphone')).toEqual([account]);
+    // An address is logged, and stays in a browser's history.
+    expect([...store.getRouteInfo().searchParams]).toEqual([['username', account.username]]);
     await press(/^I read/, 'checkbox');
   }
 
-  test('signs the new user in', async () => {
-    await openSecondPage();
-    await fillCodeForm('Email', 'new+1@example.com');
+  test.each([
+    [
+      ...(['Phone number', 'Link mobile', 'Please enter phone number', '13900000009'] as const),
+      ...(['/account/register', { phone: '+8613900000009' }] as const),
+    ],
+    [
+      ...(['Email', 'Link Email', 'Email', 'new+1@example.com'] as const),
+      ...(['/account/registerByMailbox', { mailbox: 'new+1@example.com' }] as const),
+    ],
+  ])('by %s signs the new user in', async (by, title, label, address, path, asked) => {
+    await openSecondPage(by, title);
+    await fillCodeForm(label, address, '000000');
     await press('Register');
+    await screen.findByText('Wrong verification code');
+    await fill('Code', '123456');
+    await pressTwice('Register');
     await screen.findByText('Notification');
-    expect(sent('/account/registerByMailbox')).toEqual([
-      { ...account, mailbox: 'new+1@example.com', verifycode: '123456' },
+    expect([pathname(), router.canGoBack()]).toEqual(['/', false]);
+    expect(sent(path)).toEqual([
+      { ...account, ...asked, verifycode: '000000' },
+      { ...account, ...asked, verifycode: '123456' },
     ]);
+    expect(await getUserList()).toMatchObject([account]);
   });
 
   test('is kept when its first sign-in fails', async () => {

@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 import { openApp, pathname, press, startAgain, turnSwitch } from '@/jest/open-app';
-import { launchSimulators } from '@/simulator/in-test';
+import { launchSimulators, pointAt } from '@/simulator/in-test';
 
 const sim = launchSimulators();
 
@@ -30,6 +31,45 @@ test('whoever opens a public page by its address goes on to the login screen', a
   await press('Save');
   await screen.findByRole('button', { name: 'ログイン' });
   expect(pathname()).toBe('/login');
+});
+
+test('another server never sees the session, even when the old one can not be told', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  await openApp(sim, '/setting', { account: 'demo' });
+  await press(/^Server/);
+  await press('Japan', 'radio');
+  await press('Save');
+  await press('Cancel');
+  expect(sim.received.find('/account/logout')).toEqual([]);
+
+  sim.answer({ path: '/account/logout', drop: true });
+  await press('Save');
+  await press('Confirm');
+  await screen.findByRole('link', { name: 'Japan' });
+  expect(sim.received.last('/account/logout')?.headers.token).toBeTruthy();
+
+  sim.received.clear();
+  await startAgain(sim, '/setting');
+  await screen.findByRole('link', { name: 'Japan' });
+  pointAt(sim);
+  await press(/Privacy Policy/, 'link');
+  await screen.findByLabelText(/Privacy Policy/);
+  expect(sim.received.all.map(({ path, headers }) => [path, headers.token])).toEqual([
+    ['/about/private', undefined],
+  ]);
+});
+
+test('a document that failed is loaded by a tap, and anew on demand', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  sim.answer({ path: '/about/useragreement', status: 502, times: 1 });
+  await openApp(sim, '/privacy', { account: 'demo' });
+  await press(/User Service Agreement/);
+  await screen.findByText('Load failed');
+  await press('resend');
+  const document = await screen.findByLabelText(/User Service Agreement/);
+  expect(document.props.source.html).toContain('User Agreement</h1>');
+  screen.UNSAFE_getAllByType(ScrollView).at(-1)!.props.refreshControl.props.onReload();
+  await waitFor(() => expect(sim.received.find('/about/useragreement')).toHaveLength(3));
 });
 
 test('a notice that the server refuses to turn goes back', async () => {

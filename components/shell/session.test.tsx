@@ -74,12 +74,28 @@ describe('a notification', () => {
   });
 
   test('that launched the app opens the alarm list once, above the tabs', async () => {
-    notifications.launching = notification('1');
+    notifications.launching = notification('at start');
     await openSignedIn('/');
     await waitFor(() => expect(pathname()).toBe('/alarm-operation-list'));
-    notifications.tap(notification('1'));
+    notifications.tap(notification('at start'));
     await press('Back');
     await at('/');
+  });
+
+  test('is raised by an alarm, and a tap on it opens the alarm list', async () => {
+    const alarm = {
+      title: 'Brush stuck',
+      msg: 'Clean the side brush',
+      category: 3,
+      robotId: '101',
+    };
+    await openSignedIn('/');
+    sim.push('fleet', { type: 'malfunction', SN: sim.world.robots[0]!.serial, ...alarm });
+    const raised = () => notifications.raised.at(-1)!;
+    await waitFor(() => expect(raised()).toMatchObject({ title: alarm.title, body: alarm.msg }));
+    notifications.tap(raised());
+    await screen.findByText('All warnings');
+    expect(pathname()).toBe('/alarm-operation-list');
   });
 
   test('opens nothing when nobody is signed in', async () => {
@@ -87,6 +103,7 @@ describe('a notification', () => {
     await openApp(sim, '/');
     await screen.findByText('Log In');
     expect(pathname()).toBe('/login');
+    expect(sim.received.all).toEqual([]);
   });
 
   test('leaves an alert behind on the page that raised it', async () => {
