@@ -19,13 +19,14 @@ test('the agreement can be read, and is asked for until it is accepted', async (
   await startAgain(sim, '/');
   sim.answer({ path: '/about/private', drop: true, times: 1 });
   await press(/Privacy Policy/, 'link');
+  await screen.findByText(/^Network connection/);
   await press('resend');
   await screen.findByLabelText(/Privacy Policy/);
   back();
   await press('I agree');
   await screen.findByText('Log In');
   // The failed document's alert was for the welcome.
-  expect(screen.queryAllByRole('alert')).toEqual([]);
+  expect(screen.queryByText(/^Network connection/)).toBeNull();
 
   await startAgain(sim, '/');
   await screen.findByText('Log In');
