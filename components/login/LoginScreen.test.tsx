@@ -62,9 +62,10 @@ describe('in the whole app', () => {
 
   async function expectHome() {
     await press(/^I read/, 'checkbox');
-    const button = await screen.findByRole('button', { name: 'Log In' });
-    fireEvent.press(button);
-    fireEvent.press(button);
+    sim.answer({ path: '/account/login', delay: 100 });
+    await press('Log In');
+    await sim.received.until(({ path }) => path === '/account/login');
+    await press('Log In');
     await screen.findByText('Notification');
     expect([pathname(), router.canGoBack()]).toEqual(['/', false]);
     expect(sim.received.find('/account/login')).toHaveLength(1);
