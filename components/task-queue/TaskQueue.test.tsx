@@ -139,11 +139,9 @@ test.each(BOTH)(
       await press(/^Evening round/);
       await press('Edit queue');
       await screen.findByText('Map loading');
-      await waitFor(() => {
-        layOutMaps();
-        expect(screen.queryByText('Map loading')).toBeNull();
-      });
+      layOutMaps();
       expect(await asked()).toEqual(editorAsks);
+      expect(screen.queryByText('Map loading')).toBeNull();
       if (visit === 2) {
         await expectStill(sim, side);
         await press(/^Queue order/, 'tab');
