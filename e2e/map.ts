@@ -133,7 +133,7 @@ export async function slide(
     );
   }
   await beforeLift?.(touch);
-  await touch([]);
+  if (down > 0) await touch([]);
   await settle(page);
 }
 

@@ -12,8 +12,11 @@ Object.defineProperty(
   { get: () => Number.POSITIVE_INFINITY, set: () => {} },
 );
 
+const { requestAnimationFrame } = globalThis;
 require('react-native-gesture-handler/jestSetup');
 require('react-native-reanimated').setUpTests();
+// The animations' own would draw as often as the machine can, so that time barely passes.
+globalThis.requestAnimationFrame = requestAnimationFrame;
 
 // Beside other work a first screen may take a while.
 require('@testing-library/react-native').configure({ asyncUtilTimeout: 30_000 });

@@ -1,3 +1,5 @@
+import { screen } from '@testing-library/react-native';
+import type { ComponentType } from 'react';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import type { Simulators } from '@/simulator';
 import { reportsOf } from '@/simulator/reports';
@@ -25,4 +27,19 @@ export async function expectStill(simulators: Simulators, side: 'fleet' | 'robot
   await wait(500);
   expect(renders).toBe(0);
   expect(simulators.received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
+}
+
+const viewsOf = (type: ComponentType<never>) =>
+  screen
+    .UNSAFE_getAllByType(type as ComponentType)
+    .flatMap((part) => part.findAll((view) => typeof view.type === 'string'));
+
+/** Later gives what React has drawn anew of a screen, but for what stands in these parts of it. */
+export function holdViews(page: ComponentType<never>, ...parts: ComponentType<never>[]) {
+  const left = parts.flatMap(viewsOf);
+  const held = viewsOf(page)
+    .filter((view) => !left.includes(view))
+    .map((view) => [view, view.props] as const);
+  return () =>
+    held.flatMap(([view, props]) => (view.props === props ? [] : [JSON.stringify(view)]));
 }

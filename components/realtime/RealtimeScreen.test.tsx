@@ -1,11 +1,16 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useGraphicsStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
+import { RealtimeInfoSection } from './RealtimeInfoSection';
+import { RealtimeScreen } from './RealtimeScreen';
+
+declare let renders: number;
 
 const sim = launchSimulators();
 const USEMAP = '/device/usemap';
@@ -211,6 +216,46 @@ test('the map follows the robot, but not under another screen', async () => {
   await wait(200);
   await moved(3);
 });
+
+test.each([
+  [
+    'cloud',
+    openCloud,
+    (pose: object) => sim.push('fleet', { type: 'device_position', msg: JSON.stringify(pose) }),
+  ],
+  ['robot', openRobot, (content: object) => sim.push('robot', { type: 'ROBOT_GESTURE', content })],
+])(
+  '%s: a robot is followed past React, and its battery draws the information alone',
+  async (_, open, tellPose) => {
+    await open();
+    await mapShown(4);
+    sim.tell();
+    await screen.findByRole('button', { name: 'Follow the robot', disabled: false });
+    await press('Follow the robot');
+    await wait(500);
+    const slide = screen.getByRole('button', { name: 'Operating' });
+    fireEvent(slide, 'layout', { nativeEvent: { layout: { width: 390 } } });
+    await screen.findByText('76%');
+    const redrawn = holdViews(RealtimeScreen, RealtimeInfoSection);
+    const follow = jest.spyOn(sceneManager, 'followTarget');
+    const robot = sim.world.robots[0]!;
+    renders = 0;
+    for (let x = 0; x < 100; x++) {
+      const orientation = { x: 0, y: 0, z: 0, w: 1 };
+      tellPose({ serial: robot.serial, position: { x, y: 0 }, orientation });
+    }
+    await waitFor(() => expect(follow).toHaveBeenCalledTimes(100));
+    await wait(500);
+    expect(renders).toBe(0);
+
+    for (let i = 0; i < 10; i++) {
+      robot.battery -= 1;
+      sim.tell();
+    }
+    await screen.findByText('66%');
+    expect(redrawn()).toEqual([]);
+  },
+);
 
 test('who may only look sees the robot, and no way to command it', async () => {
   await openApp(sim, '/', { account: 'viewer' });

@@ -2,9 +2,14 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { settleRecording } from '@/components/map-info/map-info';
 import { openApp, pathname, press } from '@/jest/open-app';
+import { expectStill, holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
+import { mapProgress } from '@/simulator/recordings';
 import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
+import { RecordingCards } from './RecordingCards';
+import { RecordMapScreen } from './RecordMapScreen';
 
 const sim = launchSimulators();
 
@@ -56,6 +61,7 @@ const commands = (mode: Mode) =>
     return [Number(sent.status), sent[MODES[mode].name]];
   });
 const soon = { timeout: 6000 };
+const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 async function record() {
   await press('Start recording');
@@ -74,6 +80,34 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
     [1, 'Cellar'],
   ]);
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar', floor: '-2' });
+});
+
+test.each(modes)('%s: a map that grows draws the map and its card, and no more', async (mode) => {
+  await open(mode);
+  await record();
+  const count = async () => {
+    const card = await screen.findByText(/^Push：/);
+    return Number(String(card.props.children).split('：')[1]);
+  };
+  sim.world.live = false;
+  const progress = mapProgress(sim.world.mapRecordings[0]!);
+  const tell = async (serial: number) => {
+    if (mode === 'cloud') {
+      sim.push('fleet', { type: 'recordmaps', msg: JSON.stringify({ ...progress, serial }) });
+    } else {
+      sim.push('robot', { type: 'REALTIME_MAPPING', content: { ...progress, timestamp: serial } });
+    }
+    await pass(16);
+  };
+  await tell(1);
+  await pass(500);
+
+  const redrawn = holdViews(RecordMapScreen, MapScene, RecordingCards);
+  const before = await count();
+  for (let serial = 2; serial <= 101; serial++) await tell(serial);
+  await waitFor(async () => expect(await count()).toBe(before + 100));
+  expect(redrawn()).toEqual([]);
+  await expectStill(sim, mode === 'cloud' ? 'fleet' : 'robot');
 });
 
 test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice', async (mode) => {

@@ -5,17 +5,20 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { Realtime_WS } from '@/api/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { openApp, press } from '@/jest/open-app';
+import { standIns } from '@/platform/stand-ins';
 import type { AnswerRule } from '@/simulator/exchange';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 import { RemoteControlTool } from './RemoteControlTool';
 import { robotLinks } from './robot-link';
 
+declare let renders: number;
+
 const sim = launchSimulators();
 
-/** As the screens lay it out. The joystick repeats its commands faster. */
+/** As the screens lay it out. */
 const toolOf = (scope: 'cloud' | 'locale') => () => (
-  <RemoteControlTool scope={scope} handleRemoteProps={{ throttleMs: 50 }}>
+  <RemoteControlTool scope={scope}>
     {({ remoteToggleButton, remotePanel }) => (
       <>
         {remoteToggleButton}
@@ -40,6 +43,8 @@ const MODES = {
 type Mode = keyof typeof MODES;
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+/** The joystick sends or repeats a command every 800 ms. */
+const aCommandLater = () => wait(1000);
 
 let reports = 0;
 /** The fleet server tells of the current robot, and the app has heard it. */
@@ -85,6 +90,19 @@ type Handlers = Record<
 const finger = (): Handlers =>
   screen.UNSAFE_getAllByType(GestureDetector).at(-1)!.props.gesture.handlers;
 
+/** Takes the knob, and moves it up by so many px, one by one. */
+function pullUp(distance = 72) {
+  finger().onBegin({ x: 132, y: 132 });
+  for (let y = 1; y <= distance; y++) finger().onUpdate({ x: 132, y: 132 - y });
+}
+const isAtFullSpeed = () => sim.received.until(({ json }) => json?.speed === 0.4);
+
+/** Switches remote control on. */
+async function takeOver() {
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+}
+
 function switchOffInVain() {
   sim.answer({ path: MODES.cloud.switchPath, code: 400, times: 1 });
   return press('Remote control');
@@ -109,7 +127,12 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ['the robot ends it', 'cloud', endByItself, false],
   ['the screen closes', 'cloud', () => router.back(), true],
   ['the screen closes', 'locale', () => router.back(), true],
-  ['another screen covers it', 'cloud', () => router.push('/language-management'), false],
+  [
+    'a tapped notice covers it with its page',
+    'cloud',
+    () => standIns.notifications.tap({ id: '1', data: {} }),
+    false,
+  ],
   ['the app leaves the foreground', 'cloud', () => leaveForeground(), false],
   ['the session ends', 'cloud', () => sim.push('fleet', { type: 'otherlogin' }), false],
   [
@@ -135,16 +158,16 @@ test.each(endings)(
   'the robot stops, and goes on no more, when %s (%s)',
   async (_, mode, end, leaves) => {
     await openTool(mode);
-    await press('Remote control');
-    await screen.findByLabelText('Joystick');
-    finger().onBegin({ x: 132, y: 132 });
-    finger().onUpdate({ x: 132, y: 60 });
-    await sim.received.until(({ json }) => json?.speed === 0.4);
+    await takeOver();
+    pullUp();
+    await isAtFullSpeed();
 
+    const ended = Date.now();
     await end();
-    await sim.received.until(({ json }) => json?.speed === 0);
+    const stop = await sim.received.until(({ json }) => json?.speed === 0);
+    expect(stop.at - ended).toBeLessThan(500);
     // The finger may still be down.
-    await wait(150);
+    await aCommandLater();
     const commands = sim.received.frames().filter((frame) => 'speed' in frame);
     const stops = commands.filter(({ speed, angle }) => speed === 0 && angle === 0);
     expect(stops).toEqual([commands.at(-1)]);
@@ -155,38 +178,57 @@ test.each(endings)(
   },
 );
 
-test('a robot that was out of reach sets off only with a new touch', async () => {
+test('React has nothing to do with a finger that steers, and few commands go', async () => {
   await openTool();
-  await press('Remote control');
-  await screen.findByLabelText('Joystick');
-  const pullUp = () => {
-    finger().onBegin({ x: 132, y: 132 });
-    finger().onUpdate({ x: 132, y: 60 });
-  };
+  await takeOver();
+  await wait(500);
+  renders = 0;
   pullUp();
-  await sim.received.until(({ json }) => json?.speed === 0.4);
+  await wait(3000);
+  finger().onFinalize({});
+  await aCommandLater();
+  expect(renders).toBe(0);
+  // The first step, and where the finger came to rest; the others are repeats.
+  const speeds = sim.received.frames('padjoy').map(({ speed }) => speed);
+  expect([new Set(speeds).size, speeds.length]).toEqual([3, 6]);
+});
 
-  sim.sockets[0]!.close();
-  await waitFor(() => expect(Realtime_WS.connected).toBe(false));
+test('a robot out of reach stands, sets off only with a new touch, and is not left in remote control', async () => {
+  await openTool();
+  await takeOver();
+  pullUp();
+  await isAtFullSpeed();
+
+  const loseRobot = async () => {
+    sim.sockets[0]!.close();
+    await waitFor(() => expect(Realtime_WS.connected).toBe(false));
+    sim.received.clear();
+  };
+  await loseRobot();
+  sim.world.live = true;
+  await wait(2500);
+  expect(sim.world.robots[0]!.steering).toMatchObject({ speed: 0, angle: 0 });
+  sim.world.live = false;
   Realtime_WS.connect();
   await waitFor(() => expect(Realtime_WS.connected).toBe(true));
-  sim.received.clear();
   finger().onUpdate({ x: 132, y: 80 });
-  await wait(150);
+  await aCommandLater();
   expect(sim.received.frames('padjoy')).toEqual([]);
   finger().onFinalize({});
   pullUp();
-  await sim.received.until(({ json }) => json?.speed === 0.4);
+  await isAtFullSpeed();
+
+  await loseRobot();
+  router.back();
+  await waitFor(() => expect(switches()).toEqual([2]));
 });
 
 test('a touch that is heard of only after the app has left the foreground drives nothing', async () => {
   await openTool();
-  await press('Remote control');
-  await screen.findByLabelText('Joystick');
-  finger().onBegin({ x: 132, y: 132 });
-  finger().onUpdate({ x: 132, y: 60 });
+  await takeOver();
+  pullUp();
   leaveForeground();
-  await wait(100);
+  await aCommandLater();
   expect(sim.received.frames('padjoy')).toEqual([]);
 });
 
@@ -221,8 +263,7 @@ test.each([
 
 test('a switch holds until the robot reports it, and no longer', async () => {
   await openTool();
-  await press('Remote control');
-  await screen.findByLabelText('Joystick');
+  await takeOver();
   const shown: boolean[] = [];
   for (const navStatus of [2, 2, 1, 2]) {
     await report(navStatus);
@@ -281,6 +322,5 @@ test('after a refusal all is as before', async () => {
   await press('Remote control');
   await screen.findByText('Not now');
   expect(hasJoystick()).toBe(false);
-  await press('Remote control');
-  await screen.findByLabelText('Joystick');
+  await takeOver();
 });
