@@ -17,19 +17,9 @@ async function gripOf(page: Page, row: number): Promise<[number, number]> {
   return [x + 20, y + height / 2];
 }
 
-/** A switch of the list is no press on its row, which opens the sheet that leads to the queue. */
-async function pressSwitchAndRow(page: Page, turn: string) {
-  await page.getByRole('switch', { name: 'Evening round' }).tap();
-  await page.getByRole('switch', { name: 'Evening round', checked: true }).waitFor();
-  expect(app.simulators.received.find(turn)).toHaveLength(1);
-  expect(await page.getByText('Edit queue').count()).toBe(0);
-  await page.getByRole('button', { name: /^Evening round/ }).tap();
-  await page.getByText('Edit queue').waitFor();
-}
-
-test('real fingers and a mouse on the tasks of both modes, and on a queue of fifty jobs', async () => {
-  const page = await app.open('/pages-locale/home', { scene: 'idle', account: 'demo' });
-  const { world } = app.simulators;
+test('a switch is no press on its row, and fifty jobs follow finger and mouse', async () => {
+  const page = await app.open('/pages-locale/home', { scene: 'idle' });
+  const { received, world } = app.simulators;
   const task = world.tasks.find(({ id }) => id === 'T2')!;
   const [first, second] = task.jobs;
   task.jobs = Array.from({ length: 50 }, (_, i) => ({
@@ -43,17 +33,13 @@ test('real fingers and a mouse on the tasks of both modes, and on a queue of fif
   await field(page, 'Password').fill('demo');
   await button(page, 'Log In').last().tap();
   await page.getByText('No cleaning task', { exact: true }).tap();
-  await pressSwitchAndRow(page, '/task/activeTask');
-  await page.keyboard.press('Escape');
-  await page.getByText('Edit queue').waitFor({ state: 'detached' });
-  await button(page, 'Back').last().tap();
-  await button(page, 'Me').tap();
-  await button(page, 'Log out').tap();
-  await page.getByRole('alert').getByRole('button', { name: 'Confirm' }).tap();
+  const toSwitch = page.getByRole('switch', { name: 'Evening round' });
+  await toSwitch.tap();
+  await toSwitch.and(page.getByRole('switch', { checked: true })).waitFor();
+  expect(received.find('/task/activeTask')).toHaveLength(1);
+  expect(await page.getByText('Edit queue').count()).toBe(0);
 
-  task.isOn = false;
-  await page.getByText('Tasks', { exact: true }).tap();
-  await pressSwitchAndRow(page, '/clean/update');
+  await page.getByRole('button', { name: /^Evening round/ }).tap();
   await page.getByText('Edit queue').tap();
   await page.getByRole('tab', { name: /^Queue order/ }).tap();
   await page.getByText('Map loading').last().waitFor({ state: 'detached' });

@@ -135,6 +135,11 @@ test.each(BOTH)(
     const { side, listAsks, editorAsks } = MODES[mode];
     await walkToList(mode);
     await asked();
+    // Heard by whatever can be pressed around the switch.
+    fireEvent(screen.getByRole('switch', { name: 'Evening round' }), 'click');
+    expect(await asked()).toEqual([]);
+    expect(screen.queryByText('Edit queue')).toBeNull();
+
     for (let visit = 1; visit <= 2; visit++) {
       await press(/^Evening round/);
       await press('Edit queue');
