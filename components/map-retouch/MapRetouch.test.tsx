@@ -87,9 +87,12 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await press('Edited', 'tab');
   await waitFor(() => expect(overlay()).toBeTruthy());
 
+  sim.received.clear();
   await press('Save map');
   await isBack(mode);
   expect(sim.world.maps[0]!.corrections).toBe(1);
+  // The map's page shows the new image.
+  await sim.received.until(({ path }) => path === '/files/map/11.png');
   report(mode);
   reopen(mode);
   await screen.findByText('Start');

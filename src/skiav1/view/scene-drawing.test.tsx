@@ -1,10 +1,11 @@
-import { Skia } from '@shopify/react-native-skia';
+import { type SkImage, Skia } from '@shopify/react-native-skia';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { makeMutable } from 'react-native-reanimated';
 import { draw } from '@/dev/draw';
 import { GridLayer } from '../layers/GridLayer';
 import { useLiveOverlayStore } from '../scene/live-overlay-store';
 import { SceneManager } from '../scene/manager';
+import type { OverlayRaster } from './BaseMap';
 import { createSceneEditState } from './edit-state';
 import { useSceneDrawing } from './use-scene-drawing';
 
@@ -23,11 +24,16 @@ function paint(width: number, height: number, field: [x: number, y: number, w: n
   return surface.makeImageSnapshot();
 }
 
-function openScene() {
+const uriOf = (image: SkImage) => `data:image/png;base64,${image.encodeToBase64()}`;
+
+function openScene(overlayRaster?: OverlayRaster) {
   const manager = new SceneManager();
   const editState = createSceneEditState();
   const { result } = renderHook(() =>
-    useSceneDrawing({ manager, editState, editedLayer: null, liveOverlayScope: 'locale' }),
+    useSceneDrawing({
+      ...{ manager, editState, editedLayer: null, overlayRaster },
+      liveOverlayScope: 'locale',
+    }),
   );
   const scale = makeMutable(1);
   return {
@@ -39,12 +45,23 @@ function openScene() {
 
 test('a pixel of the map lies where the map has it', async () => {
   const { manager, still } = openScene();
-  const uri = `data:image/png;base64,${paint(80, 40, [60, 10, 4, 4]).encodeToBase64()}`;
+  const uri = uriOf(paint(80, 40, [60, 10, 4, 4]));
   manager.setSceneImageSource({ uri }, { x: 2, y: 1 });
   await waitFor(async () => expect(await still([21, -11])).toEqual([RED]));
   // The middle of the field is 62 and 28 pixels of 5 cm from the origin: at 5.1 m and 2.4 m.
   expect(await still([51, -24], [47, -24], [51, -20])).toEqual([BLUE, RED, RED]);
   expect(await still([19, -11], [61, -11])).toEqual(['', '']);
+});
+
+test('a second image shines through over that of the map, in its own place', async () => {
+  const { manager, still } = openScene({
+    imageSource: { uri: uriOf(paint(20, 20, [0, 0, 20, 20])) },
+    ...{ origin: { x: 3, y: 1.5 }, opacity: 0.6, highlightOutline: true },
+  });
+  manager.setSceneImageSource({ uri: uriOf(paint(80, 40, [0, 0, 1, 1])) }, { x: 2, y: 1 });
+  await waitFor(async () => expect(await still([25, -20], [35, -20])).toEqual([RED, '102 0 153']));
+  // Its outline.
+  expect(await still([29.5, -20], [28, -20], [42, -20])).toEqual(['136 72 148', RED, RED]);
 });
 
 test('a growing map, the way driven, and a robot that looks where it is heading', async () => {
