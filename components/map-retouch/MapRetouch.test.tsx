@@ -87,12 +87,14 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await press('Edited', 'tab');
   await waitFor(() => expect(overlay()).toBeTruthy());
 
-  sim.received.clear();
+  const images = () =>
+    sim.received.find('/files/map/11.png').map(({ query }) => JSON.stringify(query));
+  const seen = images();
   await press('Save map');
   await isBack(mode);
   expect(sim.world.maps[0]!.corrections).toBe(1);
-  // The map's page shows the new image.
-  await sim.received.until(({ path }) => path === '/files/map/11.png');
+  // The map's page loads the new image, at an address that no cache knows.
+  await waitFor(() => expect(seen).not.toContain(images().at(-1)));
   report(mode);
   reopen(mode);
   await screen.findByText('Start');
