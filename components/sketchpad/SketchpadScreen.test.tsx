@@ -1,13 +1,24 @@
+import { AlphaType, ColorType, Skia } from '@shopify/react-native-skia';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type React from 'react';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { runOnUIAsync } from 'react-native-worklets';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import type { SketchpadCanvasHandle, SketchpadCanvasProps } from './canvas-types';
-import { createInitialStroke, type SketchpadStroke } from './sketch';
+import {
+  createInitialStroke,
+  SKETCHPAD_FIT_PADDING as MARGIN,
+  type SketchpadStroke,
+} from './sketch';
+
+type Props = SketchpadCanvasProps & { ref: React.Ref<SketchpadCanvasHandle> };
 
 /** What a canvas shows, and what a finger does on it. */
 const mockCanvas = {
+  /** The app's own takes its place. */
+  isReal: false,
   props: {} as SketchpadCanvasProps,
   /** Under the finger right now. */
   stroke: null as SketchpadStroke | null,
@@ -15,9 +26,11 @@ const mockCanvas = {
   /** Null while its picture still loads. */
   shows: (_uri: string): boolean | null => true,
 };
-jest.mock('./SketchpadCanvas', () => ({
-  SketchpadCanvas(props: SketchpadCanvasProps & { ref: React.Ref<SketchpadCanvasHandle> }) {
-    const { useEffect, useImperativeHandle } = jest.requireActual<typeof React>('react');
+jest.mock('./SketchpadCanvas', () => {
+  const { createElement, useEffect, useImperativeHandle } =
+    jest.requireActual<typeof React>('react');
+  const { SketchpadCanvas } = jest.requireActual('./SketchpadCanvas');
+  function Played(props: Props) {
     const { imageUri, onImage, ref } = props;
     mockCanvas.props = props;
     useEffect(() => {
@@ -36,13 +49,18 @@ jest.mock('./SketchpadCanvas', () => ({
       }),
     }));
     return null;
-  },
-}));
+  }
+  return {
+    SketchpadCanvas: (props: Props) =>
+      createElement(mockCanvas.isReal ? SketchpadCanvas : Played, props),
+  };
+});
 
 const sim = launchSimulators();
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  Object.assign(mockCanvas, { props: {}, stroke: null, line: null, shows: () => true });
+  const nothing = { props: {}, stroke: null, line: null, shows: () => true };
+  Object.assign(mockCanvas, { isReal: false, ...nothing });
 });
 
 const at = (path: string) => waitFor(() => expect(pathname()).toBe(path));
@@ -185,4 +203,72 @@ test('the first picture takes the place of the drawing once it shows', async () 
   await waitFor(() => expect(picture()).toContain('_origin.png'));
   await waitFor(() => expect(drawn()).toEqual([]));
   await leave();
+});
+
+test('what is drawn on a map becomes its picture for everybody, and the first one comes back', async () => {
+  mockCanvas.isReal = true;
+  const path = '/files/map/11.png';
+  const [map] = sim.world.maps;
+  const decode = (png: Uint8Array) => Skia.Image.MakeImageFromEncoded(Skia.Data.fromBytes(png))!;
+  const colourAt = (png: Uint8Array, [x, y]: number[]) => {
+    const image = decode(png);
+    // The map itself is grey.
+    const info = {
+      colorType: ColorType.RGBA_8888,
+      alphaType: AlphaType.Unpremul,
+      width: 1,
+      height: 1,
+    };
+    return [...image.readPixels(x, y, info)!.slice(0, 3)].join(' ');
+  };
+  const images = () => sim.received.find(path).map(({ query }) => JSON.stringify(query));
+  const answer = await fetch(`http://127.0.0.1:${sim.robot.httpPort}${path}`);
+  const first = new Uint8Array(await answer.arrayBuffer());
+
+  /** Changes the picture, and comes back to the map's page: it shows the new one. */
+  const change = async (draw: () => Promise<unknown>) => {
+    await press('Sketchpad');
+    await screen.findByText('Strokes: 0', { exact: false });
+    await waitFor(() => expect(screen.queryAllByText('Loading...').length).toBe(0));
+    await draw();
+    await save();
+    await screen.findByText('Success');
+    const seen = images();
+    await leave();
+    await waitFor(() => expect(seen).not.toContain(images().at(-1)));
+  };
+  await openApp(sim, '/pages-locale/map-page?mapId=11', { onRobot: true });
+  await change(async () => {
+    await press('Brush', 'radio');
+    const surface = screen.UNSAFE_getAllByType(GestureDetector).at(-1)!;
+    // Where the picture fits as large as it is, with its margin around it.
+    const image = decode(first);
+    const layout = { width: image.width() + 2 * MARGIN, height: image.height() + 2 * MARGIN };
+    fireEvent(surface, 'layout', { nativeEvent: { layout } });
+    await act(() => runOnUIAsync(() => {}));
+    const hand = surface.props.gesture.toGestureArray().at(-1).handlers;
+    const finger = (x: number, y: number) => ({
+      changedTouches: [{ x: x + MARGIN, y: y + MARGIN }],
+      numberOfTouches: 1,
+    });
+    hand.onTouchesDown(finger(100, 100));
+    hand.onTouchesMove(finger(200, 100));
+    hand.onTouchesUp({ numberOfTouches: 0 });
+    await screen.findByText(/Strokes: 1/);
+  });
+  expect(colourAt(map!.drawn!, [150, 100])).toBe('0 0 0');
+  expect(colourAt(first, [150, 100])).not.toBe('0 0 0');
+
+  await change(async () => {
+    await press('Original');
+    await press('Confirm');
+    await sim.received.until(({ path }) => path.endsWith('_origin.png'));
+    await waitFor(() => expect(screen.queryAllByText('Loading...').length).toBe(0));
+  });
+  for (const place of [
+    [150, 100],
+    [300, 200],
+  ]) {
+    expect(colourAt(map!.drawn!, place)).toBe(colourAt(first, place));
+  }
 });
