@@ -51,6 +51,8 @@ const BOTH = ['cloud', 'robot'] as const;
 beforeEach(() => {
   sim.world.live = false;
   jest.spyOn(console, 'warn').mockImplementation();
+  // In the evening a new task would end after midnight, which the robot's editor has the user confirm.
+  jest.spyOn(Date, 'now').mockReturnValue(new Date('2026-04-28T09:00:00').getTime());
 });
 
 /** The robot's status, as a frame brings it. */
