@@ -3,20 +3,20 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SceneMode } from '@/src/skiav1/graphics/types';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
-import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { isStaticPlanningMode } from '@/src/skiav1/scene/modes';
 import {
   useMapStore,
   usePlanningStaticLayerStore,
   usePlanningStore,
-  usePointStore,
 } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { AlertBox } from './AlertBox';
+import { countAlive } from './count-alive';
 import { driveRobot } from './drive-robot';
 import { createEditScene, EDIT_FLOOR } from './edit-scene';
 import { drawFloor, FLOOR } from './floor-image';
+import { fillScene, replaceAll } from './full-scene';
 import { createLargeScene } from './large-scene';
 import { useWheel } from './use-wheel';
 
@@ -35,8 +35,9 @@ const MODES: SceneMode[] = [
 export const workshop = {
   router,
   sceneManager,
-  points: usePointStore,
-  live: useLiveOverlayStore,
+  fillScene,
+  replaceAll,
+  countAlive,
   rasterReady: 0,
   containerReady: 0,
 };

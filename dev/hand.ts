@@ -17,7 +17,7 @@ type Handlers = Partial<
  * Fingers for plain tests: pans and taps hear of them what a phone tells them. What zooms and turns
  * the map needs a browser.
  */
-function createHand(getGestures: () => GestureType[]) {
+export function createHand(getGestures: () => GestureType[]) {
   const fingers: { x: number; y: number; id: number; hasMoved: boolean }[] = [];
   let isPanning = false;
 

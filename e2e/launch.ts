@@ -4,11 +4,16 @@ import { type App, screenshot, startApp } from './app';
 /** For a page that lives seconds, the second and better translation of the drawing engine doesn't pay. */
 const browserArgs = ['--js-flags=--liftoff-only'];
 
+interface LaunchOptions {
+  /** The next test finds the pages of the one before it. */
+  keepsPages?: boolean;
+}
+
 /**
  * The app, or another build, for the tests of one file. Each begins with fresh servers and no open
  * page, leaves its last picture in .cache/screens, and fails when the app logged an error.
  */
-export function launchApp(build?: string) {
+export function launchApp(build?: string, { keepsPages = false }: LaunchOptions = {}) {
   const app = {} as App;
   beforeAll(async () => {
     Object.assign(app, await startApp(build, browserArgs));
@@ -17,7 +22,7 @@ export function launchApp(build?: string) {
     const name = expect.getState().currentTestName!;
     const [page] = app.pages().slice(-1);
     if (page) await screenshot(page, name);
-    await app.closePages();
+    if (!keepsPages) await app.closePages();
     app.simulators.reset();
     expect(app.errors.splice(0)).toEqual([]);
   });
@@ -26,4 +31,5 @@ export function launchApp(build?: string) {
 }
 
 /** The same for what `dev/routes` shows. */
-export const launchWorkshop = () => launchApp(join(__dirname, '../dist/workshop'));
+export const launchWorkshop = (options?: LaunchOptions) =>
+  launchApp(join(__dirname, '../dist/workshop'), options);

@@ -1,20 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { workshop } from '../dev/SceneWorkshop';
-import type { OpenOptions } from './app';
-import { launchWorkshop } from './launch';
 
 type Place = [x: number, y: number];
-
-/** The map by itself for the tests of one file, and a way to open it with the workshop's settings. */
-export function launchMap() {
-  const app = launchWorkshop();
-  const openMap = async (settings = '', options?: OpenOptions) => {
-    const page = await app.open(`/scene?${settings}`, options);
-    await waitForMap(page);
-    return page;
-  };
-  return { app, openMap };
-}
 
 /** Waits for as many frames as these milliseconds hold: on a busy machine that takes longer. */
 export const settle = (page: Page, ms = 50) =>

@@ -77,6 +77,6 @@ export const buildForRuns = () =>
 /** Which of the builds these runs open. */
 export const buildsOf = (files) => {
   const texts = files.map((file) => readFileSync(join(root, file), 'utf8'));
-  const opened = { web: /launchApp\(/, workshop: /launch(Map|Workshop)\(/ };
+  const opened = { web: /launchApp\(/, workshop: /launchWorkshop\(/ };
   return Object.keys(opened).filter((name) => texts.some((text) => opened[name].test(text)));
 };

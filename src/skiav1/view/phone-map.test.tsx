@@ -1,0 +1,231 @@
+import { Skia } from '@shopify/react-native-skia';
+import { waitFor } from '@testing-library/react-native';
+import { AppState } from 'react-native';
+import { countAlive } from '@/dev/count-alive';
+import { driveRobot } from '@/dev/drive-robot';
+import { drawImage, fillScene, replaceAll } from '@/dev/full-scene';
+import { CLOSE_SPOTS, CLOSE_VIEW, nameColors, SPOTS } from '@/dev/spots';
+import { openPhoneMap, shown, wait } from '@/jest/phone-map';
+import type { SceneMode } from '../graphics/types';
+import { useLiveOverlayStore } from '../scene/live-overlay-store';
+
+declare let renders: number;
+
+type Place = [x: number, y: number];
+
+const ZONE: Place = [85, -430];
+const FLOOR: Place = [30, -380];
+
+afterEach(() => jest.restoreAllMocks());
+
+test('a phone shows all that a map holds, in its place', async () => {
+  const { manager, colorsAt } = await openPhoneMap();
+  const look = (spots: typeof SPOTS) =>
+    nameColors(spots, colorsAt(spots.map(([, x, y]): Place => [x, y])));
+  fillScene(manager);
+  await waitFor(() => expect(look(SPOTS)).toEqual(SPOTS));
+  manager.followTarget(CLOSE_VIEW);
+  await waitFor(() => expect(look(CLOSE_SPOTS)).toEqual(CLOSE_SPOTS));
+});
+
+test('the picture of the map lies where the view says, while that moves and at rest', async () => {
+  const { manager, colorsAt } = await openPhoneMap();
+  manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') }); // 50 m wide
+  await wait(1000);
+  const colors = colorsAt([ZONE, FLOOR]);
+  expect(new Set(colors).size).toBe(2);
+  const start = manager.getSceneTransform();
+  const views = {
+    moved: { ...start, translateX: 40, translateY: 480 },
+    turned: { translateX: 380, translateY: 500, scale: 0.9, rotation: -0.8 },
+    larger: { translateX: -25, translateY: 807, scale: 1.5, rotation: 0 },
+    'at the top left corner': { translateX: 20, translateY: 1500, scale: 3, rotation: 0 },
+  };
+  for (const [name, view] of Object.entries(views)) {
+    manager.setSceneTransform(view);
+    await wait(50);
+    expect([name, colorsAt([ZONE, FLOOR])]).toEqual([name, colors]);
+    await wait(400);
+    expect([name, colorsAt([ZONE, FLOOR])]).toEqual([name, colors]);
+  }
+});
+
+test('a phone draws only what moves, and nothing of a map under another screen', async () => {
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const { manager, colorsAt, focus } = await openPhoneMap();
+  manager.setSceneImageSource({ uri: drawImage(100, '#ffffff') });
+  await wait(1000);
+  const stop = driveRobot();
+  await wait(100);
+  const colors = colorsAt([ZONE, FLOOR]);
+  const textures = jest.spyOn(Skia.Surface, 'MakeOffscreen');
+  const framesIn = async (ms: number) => {
+    const before = shown.frames;
+    await wait(ms);
+    return shown.frames - before;
+  };
+  expect(await framesIn(200)).toBeGreaterThan(0);
+  expect(textures).not.toHaveBeenCalled();
+
+  // The user comes back from another app: an iPhone has drawn nothing meanwhile.
+  for (const state of ['background', 'active'] as const) {
+    for (const [type, tell] of listen.mock.calls) if (type === 'change') tell(state);
+  }
+  await waitFor(() => expect(textures).toHaveBeenCalledTimes(2));
+
+  focus(false);
+  await wait(1100);
+  expect(await framesIn(300)).toBe(0);
+  focus(true);
+  await wait(100);
+  expect(colorsAt([ZONE, FLOOR])).toEqual(colors);
+  expect(await framesIn(200)).toBeGreaterThan(0);
+  stop();
+});
+
+/** What a layer's editor selects with, and what writes a drag. */
+const EDITORS = {
+  editVertex: ['setSelectedId', 'updateGraphic'],
+  editPoint: ['selectBusinessPoint', 'updateBusinessPoint'],
+  editPlanning: ['setSelectedPlanningId', 'updatePlanningGraphic'],
+} as const;
+
+test.each<[string, keyof typeof EDITORS, Place, Place]>([
+  ['zone-rect', 'editVertex', ZONE, [150, -300]],
+  ['water', 'editPoint', [173, -50], [113, -140]],
+  ['plan-route', 'editPlanning', [285, -350], [285, -420]],
+  ['wall', 'editPlanning', [280, -175], [200, -300]],
+])('%s follows the finger without a render, is written once, and stays there', async (...row) => {
+  const [id, mode, from, to] = row;
+  const { manager, hand, placeOf, colorsAt, looksDuring } = await openPhoneMap({ mode });
+  const [select, update] = EDITORS[mode];
+  manager[select](id);
+  const writes = jest.spyOn(manager, update);
+  await wait(300);
+  const view = manager.getSceneTransform();
+  const before = colorsAt([from, to]);
+  renders = 0;
+  await hand.press(...placeOf(from));
+  await hand.move(...placeOf(to));
+  await wait(50);
+  expect([renders, writes.mock.calls.length]).toEqual([0, 0]);
+  expect(colorsAt([from, to])).not.toEqual(before);
+
+  const looks = await looksDuring([from, to], async () => {
+    await hand.lift();
+    await wait(300);
+  });
+  expect([looks.length, writes.mock.calls.length]).toEqual([1, 1]);
+  expect(manager.getSceneTransform()).toEqual(view);
+});
+
+test('what is selected for editing is never missing and never there twice', async () => {
+  const { manager, looksDuring } = await openPhoneMap({ mode: 'editPlanning' });
+  const places: Place[] = [
+    [280, -175],
+    [60, -180],
+  ];
+  const looks = await looksDuring(places, async () => {
+    for (const id of ['wall', 'plan-area', 'wall', 'plan-route', 'plan-area', null]) {
+      manager.setSelectedPlanningId(id);
+      await wait(150);
+    }
+  });
+  expect(looks).toHaveLength(1);
+  // The bare floor: it is seen when something is missing.
+  const bare = await looksDuring(places, async () => {
+    manager.setPlanningGraphics([]);
+    await wait(150);
+  });
+  expect(bare).toHaveLength(2);
+});
+
+test('a running plan is hidden while a new map is awaited', async () => {
+  const { manager, colorsAt } = await openPhoneMap();
+  const corners = [
+    [100, -400],
+    [300, -400],
+    [200, -100],
+  ].map(([x, y]) => ({ x: x!, y: y! }));
+  const item = { id: 'area', mapId: '', visible: true, version: 1, updatedAt: 0 };
+  const show = (areas: object[]) =>
+    useLiveOverlayStore
+      .getState()
+      .replacePlanningScene({ walls: [], lines: [], areaPaths: [], areas: areas as never });
+  const look = async () => {
+    await wait(300);
+    return colorsAt([[200, -250]])[0];
+  };
+  const bare = await look();
+  show([{ ...item, planId: 'plan', planType: 2, points: corners }]);
+  expect(await look()).not.toBe(bare);
+  jest.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  manager.setSceneImageSource({ uri: '/slow.png' });
+  expect(await look()).toBe('238 241 245');
+});
+
+test('of maps that follow each other fast, each that loads is fitted with its own picture', async () => {
+  const onRasterReady = jest.fn();
+  const { manager, colorsAt } = await openPhoneMap({ isEmpty: true, onRasterReady });
+  const maps: Record<string, string> = {
+    slow: drawImage(300, '#c00000'),
+    quick: drawImage(300, '#00c000'),
+  };
+  const load = globalThis.fetch;
+  jest.spyOn(globalThis, 'fetch').mockImplementation(async (name) => {
+    if (name === 'slow') await wait(400);
+    return load(maps[`${name}`]!);
+  });
+  const shownAfter = async (uri: string) => {
+    manager.setSceneImageSource({ uri });
+    await wait(1000);
+    return [onRasterReady.mock.calls.length, ...colorsAt([[70, -30]])];
+  };
+  manager.setSceneImageSource({ uri: 'slow' });
+  await wait(50);
+  expect(await shownAfter('quick')).toEqual([1, '0 192 0']);
+  expect(await shownAfter('slow')).toEqual([2, '192 0 0']);
+  // The same address again is a new map.
+  expect(await shownAfter('slow')).toEqual([3, '192 0 0']);
+  expect((await shownAfter('missing'))[0]).toBe(4);
+});
+
+test('a finger on empty ground moves the map, whatever is edited', async () => {
+  const { manager, hand } = await openPhoneMap();
+  const cases: [SceneMode, (typeof EDITORS)[keyof typeof EDITORS][0], ...(string | null)[]][] = [
+    ['navigate', 'setSelectedId', null],
+    ['select', 'setSelectedId', null, 'zone-rect'],
+    ['editVertex', 'setSelectedId', null, 'zone-rect', 'zone-polygon'],
+    ['selectPoint', 'selectBusinessPoint', null, 'water'],
+    ['editPoint', 'selectBusinessPoint', null, 'water'],
+    ['selectPlanning', 'setSelectedPlanningId', null, 'plan-area'],
+    ['selectStaticPlanning', 'setSelectedPlanningId', null],
+    ['editPlanning', 'setSelectedPlanningId', null, 'plan-area', 'plan-route', 'wall'],
+  ];
+  const before = manager.getSceneTransform();
+  const moved = {
+    ...before,
+    translateX: before.translateX + 30,
+    translateY: before.translateY + 40,
+  };
+  for (const [mode, select, ...ids] of cases) {
+    for (const id of ids) {
+      manager.setMode(mode);
+      manager[select](id);
+      manager.setSceneTransform(before);
+      await wait(20);
+      // Below the map.
+      await hand.drag([200, 640], [230, 680]);
+      expect([mode, id, manager.getSceneTransform()]).toEqual([mode, id, moved]);
+    }
+  }
+});
+
+test('nothing is left of what others replaced faster than it is drawn', async () => {
+  const { manager } = await openPhoneMap({ size: { width: 40, height: 40 } });
+  const { alive, stop } = countAlive();
+  await replaceAll(manager);
+  await wait(500);
+  stop();
+  expect(Math.max(...Object.values(alive))).toBeLessThan(15);
+});
