@@ -1,3 +1,5 @@
+import { spawnSync } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { type App, screenshot, startApp } from './app';
 
@@ -10,12 +12,23 @@ interface LaunchOptions {
 }
 
 /**
+ * Maps are drawn in software here, on as many processors as there are, and a fifth of the work goes into
+ * sharing it out. Each worker and its browser keep to two; where this can't be said, all goes on as before.
+ */
+function keepToTwoProcessors() {
+  const all = availableParallelism();
+  const first = (2 * Number(process.env.JEST_WORKER_ID)) % all;
+  spawnSync('taskset', ['-cp', `${first},${(first + 1) % all}`, `${process.pid}`]);
+}
+
+/**
  * The app, or another build, for the tests of one file. Each begins with fresh servers and no open
  * page, leaves its last picture in .cache/screens, and fails when the app logged an error.
  */
 export function launchApp(build?: string, { keepsPages = false }: LaunchOptions = {}) {
   const app = {} as App;
   beforeAll(async () => {
+    keepToTwoProcessors();
     Object.assign(app, await startApp(build, browserArgs));
   });
   afterEach(async () => {

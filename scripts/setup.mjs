@@ -48,10 +48,19 @@ const isProgram = (file) => {
   }
 };
 
-/** The browser for the runs: CHROMIUM, one on PATH, or the one that Playwright downloaded. */
+/**
+ * The browser for the runs: CHROMIUM, one on PATH, or the one that Playwright downloaded. Without a window
+ * to keep, the first one does the same for half the work.
+ */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const names = [
+    'chromium-headless-shell',
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+  ];
   const folders = process.env.PATH.split(delimiter);
   return [
     ...names.flatMap((name) => folders.map((folder) => join(folder, name))),
@@ -63,11 +72,12 @@ export function findChromium() {
 export async function installChromium() {
   if (findChromium()) return;
   const asRoot = process.getuid?.() === 0 && existsSync('/etc/debian_version');
-  const install = asRoot
-    ? 'apt-get update && apt-get install -y --no-install-recommends chromium'
+  const install = (name) => `apt-get install -y --no-install-recommends ${name}`;
+  const script = asRoot
+    ? `apt-get update && { ${install('chromium-headless-shell')} || ${install('chromium')}; }`
     : 'npx playwright-core install chromium';
   const { code } = await withProgress('installing Chromium', () =>
-    run('sh', ['-c', install], {
+    run('sh', ['-c', script], {
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     }),
   );

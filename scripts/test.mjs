@@ -22,10 +22,17 @@ async function types() {
 async function jest(config, ...args) {
   const report = join(root, '.cache', `${config.replace('/', '-')}.json`);
   rmSync(report, { force: true });
-  const { code, output } = await run(tool('jest'), [
-    ...['--config', config, '--json', '--outputFile', report],
-    ...args,
-  ]);
+  const { code, output } = await run(
+    tool('jest'),
+    ['--config', config, '--json', '--outputFile', report, ...args],
+    // A test leaves much behind that dies young; more room for it spares a twentieth of the time.
+    {
+      env: {
+        ...process.env,
+        NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} --max-semi-space-size=64`,
+      },
+    },
+  );
   try {
     const counts = JSON.parse(readFileSync(report, 'utf8'));
     const failed = counts.numFailedTests + counts.numRuntimeErrorTestSuites;
