@@ -71,6 +71,7 @@ test("at the robot settings keep their words whole; the browser's own way back c
   await text(page, 'Неисправность: 3').waitFor();
   expect(await cutTexts(page)).toEqual([]);
   await page.getByRole('tab', { name: 'Ручная проверка' }).tap();
+  await page.getByRole('button', { name: /^Двигатель подъёма, Мойка пола/ }).waitFor();
   expect(await cutTexts(page)).toEqual([]);
   await back();
   await text(page, 'Самодиагностика').waitFor();

@@ -139,9 +139,7 @@ test('a thumb that ends where it was sends nothing; the build decides what a rem
 });
 
 test('what the robot sends meanwhile draws no setting anew', async () => {
-  await openApp(sim, '/pages-locale/home', { onRobot: true });
-  await press('Setting');
-  await press('Advanced settings');
+  await open();
   const sections = ['Battery', 'Temperature', 'Self cleaning', 'Sound', 'Network'];
   for (const title of sections) {
     await press(title);

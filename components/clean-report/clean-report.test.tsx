@@ -75,9 +75,10 @@ const settleMap = () =>
     expect(screen.queryByText('Loading...')).toBeNull();
   });
 
-test('a report: its figures, and its jobs on their maps, each with what it covered once chosen', async () => {
+test('a report: its figures, and its jobs on their maps, each with what it covered once chosen; frames draw nothing anew', async () => {
   await openList('long-run');
   await shows(12, '1');
+  await expectStill(sim, 'robot');
   sim.answer({ path: QUEUE, drop: true, times: 1 });
   fireEvent.press(row(0));
   await press('Confirm');
@@ -91,6 +92,7 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   expect(pathname()).toBe(SUMMARY);
   expect(sim.received.find(QUEUE).at(-1)!.query.reportId).toBe(sim.world.runs[0]!.id);
   expect(screen.getByText('demo')).toBeTruthy();
+  await expectStill(sim, 'robot');
   await press(/multiplied by/);
   await press('Confirm');
 
@@ -113,6 +115,7 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   expect(other).not.toEqual(first);
   await waitFor(() => expect(shown()).toEqual([other, 1]));
   await screen.findByText('Covered area');
+  await expectStill(sim, 'robot');
   fireEvent.press(jobs[5]!);
   await waitFor(() => expect(shown()).toEqual([other, 0]));
   expect(screen.queryByText('Covered area')).toBeNull();
@@ -132,20 +135,4 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await screen.findByText('No data');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(pathname()).toBe(LIST));
-});
-
-test('what the robot sends meanwhile draws nothing anew', async () => {
-  await openApp(sim, '/pages-locale/home', { onRobot: true });
-  await press('Setting');
-  await press(/Cleaning Record/);
-  await shows(12, '1');
-  await expectStill(sim, 'robot');
-  fireEvent.press(row(0));
-  await screen.findByText('Operator');
-  await expectStill(sim, 'robot');
-  await press('Task details', 'tab');
-  fireEvent.press((await screen.findAllByRole('checkbox'))[1]!);
-  await screen.findByText('Covered area');
-  await settleMap();
-  await expectStill(sim, 'robot');
 });

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { openApp, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { BATTERY_AND_TANKS, lineLaser, part, readReport, ultrasonic } from './auto-items';
 
@@ -49,6 +50,7 @@ test('the robot tests itself, and the user sees what failed, alone and among all
   await press('Show all');
   expect(screen.getAllByText('Normal')).toHaveLength(count);
   expect(sim.received.find(path)).toHaveLength(2);
+  await expectStill(sim, 'robot');
 
   sim.answer({ path, delay: 1000 });
   await press('Check again');

@@ -341,16 +341,8 @@ test('a calibration asks first, and tells all that it found in the language of t
 });
 
 test('the checks rest while the robot reports, and a lift follows', async () => {
-  sim.reset('z7ozi');
-  await openApp(sim, '/pages-locale/home', { onRobot: true });
-  await press('Setting');
-  await press(/Self-check/);
-  await press('Start self-check');
-  await screen.findByText('Abnormal: 3');
+  await open('Z7Ozi');
   await expectStill(sim, 'robot');
-  await press('Manual', 'tab');
-  await expectStill(sim, 'robot');
-
   sim.world.live = true;
   await press('Lifting motor, Scrubbing, Raise');
   await press('Lifting motor, Scrubbing, Lower');

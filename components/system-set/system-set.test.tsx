@@ -89,10 +89,7 @@ test('modules that could not be read are told once', async () => {
 });
 
 test('what the robot sends meanwhile draws nothing anew', async () => {
-  await openApp(sim, '/pages-locale/home', { onRobot: true });
-  await press('Setting');
-  await press('System settings');
-  await screen.findByRole('switch', { name: 'Re-clean' });
+  await open();
   await expectStill(sim, 'robot');
   await press('Path Width');
   await screen.findByText('Scrubbing');
