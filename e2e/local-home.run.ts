@@ -35,7 +35,7 @@ const MENUS = {
 };
 
 test("at the robot settings keep their words whole; the browser's own way back can't be held", async () => {
-  const { sockets } = app.simulators;
+  const { sockets, world } = app.simulators;
   const page = await app.open('/setting', {
     account: 'demo',
     scene: 'z7ozi',
@@ -49,6 +49,7 @@ test("at the robot settings keep their words whole; the browser's own way back c
   await button(page, 'Настройки').last().tap();
   await text(page, 'Самодиагностика').waitFor();
   expect(sockets.map(({ side }) => side)).toEqual(['robot']);
+  world.live = false;
 
   const back = () => button(page, 'Назад').last().tap();
   for (const [menu, parts] of Object.entries(MENUS)) {

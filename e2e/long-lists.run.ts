@@ -9,6 +9,7 @@ test('of 500 robots those near the window are drawn; the last one is swiped open
   const page = await app.open('/', { account: 'demo', scene: 'hundreds-of-robots' });
   const serials = page.getByText(/^SN: /);
   await page.getByText('Lobby robot').waitFor();
+  app.simulators.world.live = false;
   await page.getByText('All devices').tap();
   await serials.first().waitFor();
   const last = page.getByText('Entrance 500');
@@ -46,6 +47,7 @@ test('of 1000 past runs, too; one of twelve jobs becomes a PDF, also when a pict
   });
   const rows = page.getByRole('button', { name: /Morning round|Evening round|Büro/ });
   await rows.nth(3).waitFor();
+  world.live = false;
   for (const run of world.runs) {
     run.end += Date.now() - run.start;
     run.start = Date.now();
