@@ -6,8 +6,8 @@ export const field = (page: Page, name: string) => page.getByRole('textbox', { n
 /** Shows that somebody is signed in and at home. */
 export const tabs = (page: Page) => page.getByRole('tab', { name: 'Notification' });
 
-/** Back would leave the app, for the page from which a run has opened it. */
-export async function expectNothingBehind(page: Page) {
-  const behind = () => navigation.entries()[navigation.currentEntry!.index - 1]?.url;
-  expect(await page.evaluate(behind)).toMatch(/no-such\.file$/);
-}
+/** Back leaves the app, for the empty page from which a run has opened it. */
+export const expectNothingBehind = (page: Page) =>
+  page.waitForFunction(() =>
+    navigation.entries()[navigation.currentEntry!.index - 1]?.url?.endsWith('/no-such.file'),
+  );

@@ -101,4 +101,10 @@ test('from the login screen through the own account and back, with nothing behin
   await button(page, 'Confirm').tap();
   await button(page, 'Log In').waitFor();
   await expectNothingBehind(page);
+
+  // Nor when pages lay between.
+  await button(page, 'Register: Phone number').tap();
+  await page.getByRole('link', { name: 'Log In' }).tap();
+  await button(page, 'Log In').waitFor();
+  await expectNothingBehind(page);
 });

@@ -205,7 +205,7 @@ test('the first picture takes the place of the drawing once it shows', async () 
   await leave();
 });
 
-test('what is drawn on a map becomes its picture for everybody, and the first one comes back', async () => {
+test('what is drawn on a map becomes its picture, and the first one comes back', async () => {
   mockCanvas.isReal = true;
   const path = '/files/map/11.png';
   const [map] = sim.world.maps;
