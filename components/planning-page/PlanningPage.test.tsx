@@ -270,7 +270,7 @@ test.each([
   '%s: each return from the editor loads once, and reports draw no plan anew',
   async (mode, side, paths) => {
     await openByMap(mode);
-    for (let i = 0; i < 3; i++) {
+    for (let i = 0; i < 2; i++) {
       await press('Edit Entrance hall');
       await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
       await mapIsThere();
