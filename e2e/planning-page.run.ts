@@ -23,16 +23,18 @@ test('plans: only those near the window are drawn, and a finger moves a corner p
   await page.waitForURL(/planning-edit/);
   await page.getByText('Loading...').last().waitFor({ state: 'hidden' });
   await button(page, 'Area Draw').last().tap();
-  await settle(page, 500);
+  await settle(page, 100);
   // The lower right corner of the hall: a tap selects what may move.
   await page.touchscreen.tap(200, 500);
-  await settle(page, 500);
+  await settle(page, 100);
   await page.evaluate('renders = 0');
-  const [from, to]: [number, number][] = [
-    [200, 500],
-    [250, 480],
+  const corner: Parameters<typeof slide>[1] = [
+    [
+      [200, 500],
+      [250, 480],
+    ],
   ];
-  await slide(page, [[from!, to!]], async () => expect(await page.evaluate('renders')).toBe(0));
+  await slide(page, corner, async () => expect(await page.evaluate('renders')).toBe(0));
   await button(page, 'Back').last().tap();
   await button(page, 'Continue editing').tap();
   await button(page, 'Done').tap();
