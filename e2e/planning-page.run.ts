@@ -28,13 +28,16 @@ test('plans: only those near the window are drawn, and a finger moves a corner p
   await page.touchscreen.tap(200, 500);
   await settle(page, 100);
   await page.evaluate('renders = 0');
-  const corner: Parameters<typeof slide>[1] = [
+  await slide(
+    page,
     [
-      [200, 500],
-      [250, 480],
+      [
+        [200, 500],
+        [250, 480],
+      ],
     ],
-  ];
-  await slide(page, corner, async () => expect(await page.evaluate('renders')).toBe(0));
+    async () => expect(await page.evaluate('renders')).toBe(0),
+  );
   await button(page, 'Back').last().tap();
   await button(page, 'Continue editing').tap();
   await button(page, 'Done').tap();
