@@ -37,12 +37,15 @@ const setMode = async (mode: string) => {
   await settle(page);
 };
 
-/** The scene as it was, in the mode that it has now. */
-async function reload() {
+/** Ends when the map that it brings is shown. */
+async function bringMap(bring: () => Promise<unknown>) {
   const times = await ask(page, ({ rasterReady }) => rasterReady);
-  await page.getByRole('button', { name: 'Reload' }).tap();
+  await bring();
   await waitForMap(page, times + 1);
 }
+
+/** The scene as it was, in the mode that it has now. */
+const reload = () => bringMap(() => page.getByRole('button', { name: 'Reload' }).tap());
 
 test('real fingers edit each layer, and move the map beside what is edited', async () => {
   const view = await viewOf(page);
@@ -156,8 +159,7 @@ test('a browser shows all that a map holds, in its place, wherever fingers take 
         spots.map(([, x, y]): [number, number] => [x, y]),
       ),
     );
-  await ask(page, ({ fillScene, sceneManager }) => fillScene(sceneManager));
-  await waitForMap(page, 4);
+  await bringMap(() => ask(page, ({ fillScene, sceneManager }) => fillScene(sceneManager)));
   expect(await look(SPOTS)).toEqual(SPOTS);
 
   const middle: [number, number] = [200, 450];
@@ -223,6 +225,7 @@ test('map screens that follow each other leave no canvas', async () => {
   };
   const click = (name: string) => () => page.getByText(name, { exact: true }).last().click();
   const first = await visit(() => page.evaluate(`workshop.router.push('/map-page')`), 'Edit');
+  expect(first).toEqual([expect.any(Number), 1]);
   expect(await visit(click('Edit'), 'Back')).toEqual(first);
   expect(await visit(click('Back'), 'Edit')).toEqual(first);
 });
