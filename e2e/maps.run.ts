@@ -165,11 +165,11 @@ async function leaveEdits(page: Page) {
 test('hands on the list of maps, and on the points of one', async () => {
   const page = await app.open('/map-manage', { account: 'demo', scene: 'idle' });
   await page.getByText('2026-02-03').waitFor();
+  app.simulators.world.live = false;
   await moveMenu(page);
   await holdMap(page);
   await page.getByText('1F', { exact: true }).tap();
   await openPoints(page);
-  app.simulators.world.live = false;
   await editPoints(page);
   await openPoints(page);
   await leaveEdits(page);
