@@ -183,7 +183,8 @@ test('a browser shows all that a map holds, in its place, wherever fingers take 
   await settle(page, 400);
   expect(await look(CLOSE_SPOTS)).toEqual(CLOSE_SPOTS);
 
-  // The place between two fingers stays under them, up to the limit.
+  // The place between two fingers stays under them, up to the limit, also in an editor.
+  await setMode('editVertex');
   const canvas = (await page.locator('canvas').last().boundingBox())!;
   const under = async () => {
     const { translateX, translateY, scale } = await viewOf(page);
