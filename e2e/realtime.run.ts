@@ -8,6 +8,8 @@ const app = launchApp();
 /** Switches remote control on. From then on the robot reports nothing by itself, so the map costs nothing. */
 async function takeOver(page: Page) {
   const { world, tell } = app.simulators;
+  // The app has heard that the last drive is over.
+  await page.getByText('Return to Charge').waitFor();
   await button(page, 'Remote control').tap();
   await page.getByLabel('Joystick').waitFor();
   await page.getByText('Map loading').waitFor({ state: 'detached' });
