@@ -3,9 +3,6 @@ const preset = require('jest-expo/jest-preset');
 // babel-preset-expo would inline it; packages translated by swc read it at run time.
 process.env.EXPO_OS = 'ios';
 
-// No test looks for a robot on another machine.
-process.env.APP_MANIFEST = JSON.stringify({ extra: { robotAddresses: '127.0.0.1' } });
-
 // An option of each project: at the top level it has no effect.
 const cacheDirectory = '<rootDir>/.cache/jest';
 
@@ -37,7 +34,7 @@ module.exports = {
       cacheDirectory,
       testEnvironment: 'node',
       testMatch: ['<rootDir>/**/*.test.ts'],
-      setupFiles: ['<rootDir>/jest/browser-storage.js'],
+      setupFiles: ['<rootDir>/jest/browser.js'],
       setupFilesAfterEnv: ['<rootDir>/jest/clock.js'],
       // Plain Node knows no native packages: take the browser's twin of a module.
       moduleFileExtensions: ['web.tsx', 'web.ts', 'ts', 'tsx', 'js', 'cjs', 'mjs', 'json', 'node'],
@@ -50,11 +47,7 @@ module.exports = {
       preset: 'jest-expo',
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
-      setupFiles: [
-        '<rootDir>/jest/renders.js',
-        ...preset.setupFiles,
-        '<rootDir>/jest/browser-storage.js',
-      ],
+      setupFiles: ['<rootDir>/jest/renders.js', ...preset.setupFiles, '<rootDir>/jest/browser.js'],
       setupFilesAfterEnv: [
         '<rootDir>/jest/clock.js',
         '<rootDir>/jest/setup.js',

@@ -9,3 +9,7 @@ for (const name of ['localStorage', 'sessionStorage']) {
   };
   Object.defineProperty(globalThis, name, { value: storage, configurable: true });
 }
+
+// No test looks for a robot on another machine. Only tests have this: a setting of the same name for all of
+// Jest would count as one of the app that the browser runs build.
+process.env.APP_MANIFEST = JSON.stringify({ extra: { robotAddresses: '127.0.0.1' } });
