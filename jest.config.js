@@ -10,6 +10,10 @@ const moduleNameMapper = {
   '^@/(.*)$': '<rootDir>/$1',
 };
 
+// As for a phone's own engine, which runs classes and `async` as they are written; so does Node, and faster.
+const [babelJest, options] = preset.transform['\\.[jt]sx?$'];
+const babel = [babelJest, { ...options, caller: { ...options.caller, engine: 'hermes' } }];
+
 const swc = [
   '@swc/jest',
   {
@@ -64,6 +68,7 @@ module.exports = {
         'node_modules/(?!(react-native|@react-native|@expo|expo(?!-router)[^/]*)/).*\\.[jt]sx?$':
           swc,
         ...preset.transform,
+        '\\.[jt]sx?$': babel,
       },
       // jest-expo does not know that this package is published as an ES module.
       transformIgnorePatterns: preset.transformIgnorePatterns.map((p) =>
