@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { type App, screenshot, startApp } from './app';
 
 /** For a page that lives seconds, the second and better translation of the drawing engine doesn't pay. */
-const browserArgs = ['--js-flags=--liftoff-only'];
+const browserArgs = ['--js-flags=--liftoff-only --single-threaded'];
 
 interface LaunchOptions {
   /** The next test finds the pages of the one before it. */

@@ -19,20 +19,20 @@ async function types() {
   return routes.failed ? routes : check(tool('tsc'), '--noEmit');
 }
 
+/**
+ * Every processor has a test to run, so none has time to help another with its memory and its code. What a
+ * test leaves behind dies young, and is cheaper to clear away with some room for it.
+ */
+const workerOptions = ['--single-threaded', '--max-semi-space-size=32'];
+
 async function jest(config, ...args) {
   const report = join(root, '.cache', `${config.replace('/', '-')}.json`);
   rmSync(report, { force: true });
-  const { code, output } = await run(
-    tool('jest'),
-    ['--config', config, '--json', '--outputFile', report, ...args],
-    // A test leaves much behind that dies young; more room for it spares a twentieth of the time.
-    {
-      env: {
-        ...process.env,
-        NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} --max-semi-space-size=64`,
-      },
-    },
-  );
+  const { code, output } = await run(process.execPath, [
+    ...workerOptions,
+    ...[tool('jest'), '--config', config, '--json', '--outputFile', report],
+    ...args,
+  ]);
   try {
     const counts = JSON.parse(readFileSync(report, 'utf8'));
     const failed = counts.numFailedTests + counts.numRuntimeErrorTestSuites;
