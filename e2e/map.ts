@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { workshop } from '../dev/SceneWorkshop';
 
@@ -25,15 +27,8 @@ export async function waitForMap(page: Page, times = 1) {
   await settle(page, 400);
 }
 
-/** To run in the page before the app, as React's own tools do: the number of `renders`. */
-export const countRenders = `globalThis.renders = 0;
-globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
-  supportsFiber: true,
-  inject: () => 1,
-  onCommitFiberRoot: () => { renders += 1; },
-  onCommitFiberUnmount() {},
-  onPostCommitFiberRoot() {},
-};`;
+/** To run in the page before the app: the number of `renders`, as component tests count them. */
+export const countRenders = readFileSync(join(__dirname, '../jest/renders.js'), 'utf8');
 
 /** Later `redrawn()` in the page lists the titles and buttons that React has drawn anew. */
 export const holdProps = (page: Page) =>
