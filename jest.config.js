@@ -34,6 +34,7 @@ module.exports = {
   maxWorkers: '80%',
   projects: [
     {
+      runtime: '<rootDir>/jest/runtime.js',
       displayName: 'logic',
       cacheDirectory,
       testEnvironment: 'node',
@@ -46,20 +47,28 @@ module.exports = {
       transform: { '\\.tsx?$': swc },
     },
     {
+      ...preset,
+      runtime: '<rootDir>/jest/runtime.js',
       displayName: 'ui',
       cacheDirectory,
-      preset: 'jest-expo',
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
-      setupFiles: ['<rootDir>/jest/renders.js', ...preset.setupFiles, '<rootDir>/jest/browser.js'],
+      setupFiles: [
+        '<rootDir>/jest/renders.js',
+        '<rootDir>/jest/callers.js',
+        ...preset.setupFiles,
+        '<rootDir>/jest/browser.js',
+      ],
       setupFilesAfterEnv: [
         '<rootDir>/jest/clock.js',
+        '<rootDir>/jest/elements.js',
         '<rootDir>/jest/setup.js',
         '<rootDir>/jest/stores.js',
       ],
       testMatch: ['<rootDir>/**/*.test.tsx'],
       moduleNameMapper: {
         '/canvas/SceneCanvas$': '<rootDir>/jest/SceneCanvas.tsx',
+        ...preset.moduleNameMapper,
         ...moduleNameMapper,
       },
       transform: {

@@ -7,7 +7,7 @@ module.exports = {
   testMatch: ['<rootDir>/e2e/**/*.run.ts'],
   testTimeout: 120_000,
   // Each of them keeps a browser busy, too.
-  maxWorkers: '40%',
+  maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/build.ts',
   moduleNameMapper,
   transform: { ...transform, '\\.mjs$': transform['\\.tsx?$'] },

@@ -34,16 +34,3 @@ jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: ()
 jest.mock('react-native-webview', () => ({ WebView: require('react-native').View }));
 // The router's test tools would put a toy in the place of Reanimated, which the map can't run on.
 jest.mock('expo-router/build/testing-library/mocks', () => ({}));
-
-// A matcher that fails prints the element, and would take seconds for all that React ties to it, at each
-// try of a `waitFor`.
-const { act, create } = require('react-test-renderer');
-let sample;
-act(() => {
-  sample = create(require('react').createElement('View'));
-});
-const textOf = (node) => (typeof node === 'string' ? node : node.children.map(textOf).join(' '));
-Object.getPrototypeOf(sample.root).toJSON = function describe() {
-  return `<${this.type.displayName ?? this.type.name ?? this.type}> ${textOf(this)}`;
-};
-act(() => sample.unmount());
