@@ -17,6 +17,16 @@ async function gripOf(page: Page, row: number): Promise<[number, number]> {
   return [x + 20, y + height / 2];
 }
 
+/** Until the finger has rested long enough: the row that it holds then throws a shadow. */
+const lifted = (page: Page) =>
+  page.waitForFunction(() => {
+    const rows = [...document.querySelectorAll('[role=radio]')];
+    const throwsShadow = (part: Element | null): boolean =>
+      part !== null &&
+      (getComputedStyle(part).boxShadow !== 'none' || throwsShadow(part.parentElement));
+    return rows.some(throwsShadow);
+  });
+
 test('a switch is no press on its row, and fifty jobs follow finger and mouse', async () => {
   const page = await app.open('/pages-locale/home', { scene: 'idle' });
   const { received, world } = app.simulators;
@@ -50,7 +60,7 @@ test('a switch is no press on its row, and fifty jobs follow finger and mouse', 
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: object[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
   await touch('touchStart', [{ x, y }]);
-  await page.waitForTimeout(400);
+  await lifted(page);
   for (let by = 10; by <= 160; by += 10) {
     await touch('touchMove', [{ x, y: y + by }]);
     await settle(page, 16);
@@ -60,9 +70,11 @@ test('a switch is no press on its row, and fifty jobs follow finger and mouse', 
   expect(await order(page)).toEqual([2, 3, 1, ...others]);
   expect(await gripOf(page, 0)).toEqual([x, y]);
 
-  await page.mouse.move(x, y);
+  // Upwards: the row stays in its place in the page, and a browser clicks what a mouse came down on.
+  const [, low] = await gripOf(page, 1);
+  await page.mouse.move(x, low);
   await page.mouse.down();
-  await page.waitForTimeout(400);
+  await lifted(page);
   const frames = page.evaluate(async () => {
     const times: number[] = [];
     let last = performance.now();
@@ -73,10 +85,10 @@ test('a switch is no press on its row, and fifty jobs follow finger and mouse', 
     }
     return times.sort((a, b) => a - b)[30]!;
   });
-  for (let i = 0; i < 60; i++) await page.mouse.move(x, y + i * 5);
+  for (let i = 0; i < 60; i++) await page.mouse.move(x, low + i * 5);
   expect(await frames).toBeLessThan(34);
-  await page.mouse.move(x, y - 200, { steps: 5 });
-  await page.mouse.move(x, y + 80, { steps: 5 });
+  await page.mouse.move(x, low - 200, { steps: 5 });
+  await page.mouse.move(x, low - 80, { steps: 5 });
   await page.mouse.up();
   await settle(page, 200);
   expect(await order(page)).toEqual([3, 2, 1, ...others]);

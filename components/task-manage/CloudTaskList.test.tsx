@@ -59,6 +59,7 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   expect(isOn('Evening round')).toBe(false);
   await turnSwitch('Evening round', true);
   await waitFor(() => expect(isOn('Evening round')).toBe(true));
+  expect(sim.received.find(UPDATE)).toHaveLength(2);
   const { form, headers } = sim.received.last(UPDATE)!;
   expect(form).toMatchObject({ id: 'T2', status: '1' });
   expect(headers['robot-id']).toBe('101');

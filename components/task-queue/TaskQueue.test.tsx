@@ -156,6 +156,7 @@ test.each(BOTH)(
         for (let i = 0; i < 10; i++) fireEvent.press(more);
         await screen.findByDisplayValue('11');
         expect(await asked()).toEqual([]);
+        await expectStill(sim, side);
       }
       await press('Back');
       expect(await asked()).toEqual(listAsks);
