@@ -85,4 +85,8 @@ test("at the robot settings keep their words whole; the browser's own way back c
   await page.waitForTimeout(500);
   expect(await page.getByRole('alert').count()).toBe(0);
   expect(sockets.map(({ side }) => side)).toEqual(['fleet']);
+
+  // Loaded anew, the app still knows who is signed in at the robot.
+  await page.goto(new URL('/pages-locale/home', page.url()).href);
+  await button(page, 'Настройки').last().waitFor();
 });

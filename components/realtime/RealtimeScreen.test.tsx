@@ -87,6 +87,10 @@ test.each([
   await waitFor(() => expect(isThere('Terminate task')).toBe(false));
   await press('Return to Charge');
   await waitFor(() => expect(sent()).toEqual(['1', '0', end, '3']));
+
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  expect(isThere('Return to Charge')).toBe(false);
 });
 
 test.each(['demo', undefined])(

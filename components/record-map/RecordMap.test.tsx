@@ -72,6 +72,8 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
   await open(mode);
   await record();
   await screen.findByText(/：[2-9]$/, {}, soon);
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
   await press('Finish recording');
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
   await screen.findByText(/^C.?e.?l.?l.?a.?r$/);

@@ -87,6 +87,8 @@ test.each(modes)(
     fireEvent.changeText(spacing, '0.333');
     await record();
     expect(spacing).toHaveProp('value', '0.33');
+    await press('Remote control');
+    await screen.findByLabelText('Joystick');
     for (let count = 1; count <= 5; count++) {
       driveTo(count);
       await drawn(count + 1);

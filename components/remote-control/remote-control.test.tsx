@@ -9,6 +9,7 @@ import { standIns } from '@/platform/stand-ins';
 import type { AnswerRule } from '@/simulator/exchange';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { useRobotStore as useLocalRobot } from '@/stores/locale';
 import { RemoteControlTool } from './RemoteControlTool';
 import { robotLinks } from './robot-link';
 
@@ -273,17 +274,27 @@ test('a switch holds until the robot reports it, and no longer', async () => {
   expect(switches()).toEqual([1]);
 });
 
-test('the robot says whether it can be switched, and whether it is on', async () => {
-  await openTool();
+test.each<[Mode, tell: (navStatus: number, state: number | string) => Promise<unknown>]>([
+  ['cloud', (navStatus, robotStatus) => report(navStatus, { robotStatus })],
+  [
+    'locale',
+    (navStatus, state) => {
+      const content = { navStatus, robotState: Number(state) };
+      sim.push('robot', { type: 'ROBOT', content });
+      return waitFor(() => expect(useLocalRobot.getState().realtime).toMatchObject(content));
+    },
+  ],
+])('%s: the robot says whether it can be switched, and whether it is on', async (mode, tell) => {
+  await openTool(mode);
   const seen: boolean[][] = [];
-  for (const [navStatus, robotStatus] of [
+  for (const [navStatus, state] of [
     [2, 1],
     [3, 1],
     [2, '10'],
     [1, 8],
     [1, 10],
   ] as const) {
-    await report(navStatus, { robotStatus });
+    await tell(navStatus, state);
     seen.push([!(await toggle()).props.accessibilityState.disabled, hasJoystick()]);
   }
   expect(seen).toEqual([
@@ -293,7 +304,7 @@ test('the robot says whether it can be switched, and whether it is on', async ()
     [true, true],
     [false, true],
   ]);
-  expect(switches()).toEqual([]);
+  expect(switches(mode)).toEqual([]);
 });
 
 const answers: [string, AnswerRule, switches: number[]][] = [
@@ -316,11 +327,16 @@ test.each(answers)(
   },
 );
 
-test('after a refusal all is as before', async () => {
+test('after a refusal the robot can still be taken over, and turns where the finger goes', async () => {
   await openTool();
   sim.answer({ path: MODES.cloud.switchPath, code: 400, message: 'Not now', times: 1 });
   await press('Remote control');
   await screen.findByText('Not now');
   expect(hasJoystick()).toBe(false);
   await takeOver();
+  finger().onBegin({ x: 132, y: 132 });
+  finger().onUpdate({ x: 60, y: 132 });
+  await sim.received.until(({ json }) => json?.type === 'padjoy');
+  // To the left.
+  expect(sim.received.frames('padjoy')).toMatchObject([{ speed: 0, angle: 0.8 }]);
 });
