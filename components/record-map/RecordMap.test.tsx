@@ -82,6 +82,8 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
     [1, 'Cellar'],
   ]);
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar', floor: '-2' });
+  // Nobody drives the robot any more.
+  await waitFor(() => expect(sim.world.robots[0]!.steering).toBeUndefined());
 });
 
 test.each(modes)('%s: a map that grows draws the map and its card, and no more', async (mode) => {

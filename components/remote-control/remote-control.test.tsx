@@ -334,6 +334,10 @@ test('after a refusal the robot can still be taken over, and turns where the fin
   await screen.findByText('Not now');
   expect(hasJoystick()).toBe(false);
   await takeOver();
+  // Beside the knob there is nothing to drag.
+  finger().onBegin({ x: 132, y: 180 });
+  finger().onUpdate({ x: 132, y: 100 });
+  finger().onFinalize({});
   finger().onBegin({ x: 132, y: 132 });
   finger().onUpdate({ x: 60, y: 132 });
   await sim.received.until(({ json }) => json?.type === 'padjoy');
