@@ -57,8 +57,9 @@ beforeEach(() => {
 
 /** The robot's status, as a frame brings it. */
 function report() {
-  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
-  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+  const [robot] = sim.world.robots;
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(robot!, sim.world));
+  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: robot!.mapId, robotMapName: 'Lobby' });
 }
 
 /** The list of tasks, to which the home tab has led. */
@@ -403,11 +404,20 @@ test('over the charging point the robot starts once the user agrees; by itself i
   expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
 });
 
-test('a new task begins on the map that the robot works on', async () => {
-  sim.world.robots[0]!.mapId = '12';
-  await openNew('cloud');
-  await screen.findByRole('button', { name: 'Add Corridor' });
-});
+test.each(BOTH)(
+  '%s: a new task begins on the map that the robot works on, and runs plans of others, too',
+  async (mode) => {
+    sim.world.robots[0]!.mapId = '12';
+    await openNew(mode);
+    await press('Add Corridor');
+    await press('Offices');
+    await press(/Lobby/, 'radio');
+    await press('Add Entrance hall');
+    await press('Done');
+    await screen.findByText(WANTS_START);
+    expect(sim.world.tasks.at(-1)!.jobs).toMatchObject([{ planId: '503' }, { planId: '501' }]);
+  },
+);
 
 test('what has failed is asked for again, and nothing else', async () => {
   const failing = { code: 400, message: 'Too busy' };
