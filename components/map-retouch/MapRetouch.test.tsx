@@ -82,6 +82,9 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await finish(mode);
   const overlay = () => mapView().props.overlayRaster?.imageSource.uri;
   expect(overlay()).toMatch(/^http.*11-corrected\.png\?v=\d+$/);
+  // In the map's place, which shines through.
+  const { x, y } = sim.world.maps[0]!.origin;
+  expect(mapView().props.overlayRaster).toMatchObject({ origin: { x, y }, opacity: 0.55 });
   await press('Original', 'tab');
   await waitFor(() => expect(overlay()).toBeUndefined());
   await press('Edited', 'tab');

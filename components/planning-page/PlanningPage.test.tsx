@@ -251,12 +251,16 @@ test.each([
 
 const IMAGE = '/files/map/11.png';
 
-/** With the record of the map that its page leaves. */
+/** As the user gets there, with the records of the map that this leaves. */
 async function openByMap(mode: Mode) {
   sim.reset('idle');
   sim.world.live = false;
-  const page = { cloud: '/map-page', robot: '/pages-locale/map-page?mapId=11' }[mode];
-  await openApp(sim, page, { account: 'demo', onRobot: true });
+  const start = { cloud: '/map-page', robot: '/pages-locale/home' }[mode];
+  await openApp(sim, start, { account: 'demo', onRobot: true });
+  if (mode === 'robot') {
+    await press('Maps');
+    await press(/Lobby/);
+  }
   report(mode);
   await screen.findByText('Lobby');
   await press('Plans');
