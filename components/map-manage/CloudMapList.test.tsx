@@ -46,6 +46,9 @@ test('a map is opened with its record, and the list is up to date on return', as
   sim.world.maps[0]!.name = 'Foyer';
   router.back();
   await findMap('Foyer');
+  await press('More');
+  await press('Create map');
+  await waitFor(() => expect(pathname()).toBe('/map-manage/new-build-map'));
 });
 
 test('ticks last until the next load; a refused deletion keeps them', async () => {

@@ -30,6 +30,7 @@ type Mode = keyof typeof MODES;
 const modes = Object.keys(MODES) as Mode[];
 
 const itself = () => sim.world.robots[0]!;
+const IMAGE = '/files/map/11.png';
 
 /** What the backend tells by itself, after so many seconds of work. */
 function report(mode: Mode, seconds = 0) {
@@ -53,6 +54,7 @@ async function open(mode: Mode, params = {}) {
     report(mode);
     await waitFor(() => expect(useRobotStore.getState().baseInfo?.id).toBe('11'));
   } else router.push(page);
+  await sim.received.until(({ path }) => path === IMAGE);
   reopen(mode, params);
   await waitFor(() => expect(pathname()).toBe(retouch));
 }
@@ -90,8 +92,7 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await press('Edited', 'tab');
   await waitFor(() => expect(overlay()).toBeTruthy());
 
-  const images = () =>
-    sim.received.find('/files/map/11.png').map(({ query }) => JSON.stringify(query));
+  const images = () => sim.received.find(IMAGE).map(({ query }) => JSON.stringify(query));
   const seen = images();
   await press('Save map');
   await isBack(mode);
