@@ -116,13 +116,14 @@ test.each<[string, Step[], [ms: number, speed: number][]]>([
       [100, 'release'],
       [200, 'grab'],
       [210, 68],
-      [950, 'release'],
+      [1750, 'release'],
     ],
     [
       [0, UP[0]],
       [100, 0],
       [900, UP[2]],
-      [950, 0],
+      [1000, UP[2]],
+      [1750, 0],
     ],
   ],
 ])('%s', (_, steps, expected) => {
