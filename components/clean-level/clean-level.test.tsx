@@ -62,6 +62,7 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   await screen.findAllByText('1 / 4');
   sim.answer({ path: '/robot/param', method: 'GET', delay: 120 });
   await press('Standard', 'tab');
+  await increase('Suction');
   await press('Power', 'tab');
   await increase('Suction');
   await increase('Suction');

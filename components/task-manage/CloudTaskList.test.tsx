@@ -83,7 +83,7 @@ test('a failed load keeps the tasks, and without any there is no new name', asyn
   expect(rows()).toHaveLength(2);
 });
 
-test('a new task gets the lowest free name, and ends on the day that it starts', async () => {
+test('a new task gets the lowest free name, and ends on its first day; a stored one is edited or deleted', async () => {
   await open();
   jest.spyOn(Date, 'now').mockReturnValue(new Date('2026-04-28T20:30:00').getTime());
   sim.world.tasks[0]!.name = 'Task002';
@@ -98,6 +98,11 @@ test('a new task gets the lowest free name, and ends on the day that it starts',
   await press(/^Task001,/);
   await press('Schedule settings');
   await waitFor(() => expect(handed).toMatchObject({ id: 'T1', isEdit: true, repeat: 1 }));
+  router.back();
+  await press(/^Task002,/);
+  await press('Delete');
+  await press('Confirm');
+  await waitFor(() => expect(rows()).toEqual([expect.stringMatching(/^Task001,/)]));
 });
 
 test('several tasks go at once, but not the running one; a refusal loads the list as well', async () => {

@@ -80,8 +80,13 @@ test('deleting goes on after a refusal, ends without an answer, and loads the li
   await press('Delete (2)');
   await press('Confirm');
   await waitFor(() => expect(rows()).toHaveLength(2));
+  // One alone, by its own button.
+  const place = rows().findIndex((name) => name.startsWith('Round T7'));
+  fireEvent.press(screen.getAllByRole('button', { name: 'Delete' })[place]!);
+  await press('Confirm');
+  await waitFor(() => expect(rows()).toEqual([expect.stringMatching(MORNING)]));
   const sent = sim.received.find(DELETE).map(({ json }) => (json as { taskId: string }).taskId);
-  expect(sent).toEqual(['T8', 'T1', 'T2']);
+  expect(sent).toEqual(['T8', 'T1', 'T2', 'T7']);
 });
 
 test('a task starts over the charging point, after the running one has ended', async () => {

@@ -307,6 +307,7 @@ test.each(BOTH)('%s: whoever leaves during a save finds it in the list', async (
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
   expect(screen.queryByRole('button', { name: /^Task001/ })).toBeNull();
   await screen.findByRole('button', { name: /^Task001/ });
+  expect(screen.queryByText(WANTS_START)).toBeNull();
 });
 
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {
