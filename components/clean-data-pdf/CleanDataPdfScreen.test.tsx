@@ -21,12 +21,17 @@ const jobWith = (picture: string) => ({
   mapInfo: { name: 'Hall', floor: 1, avatar: `${HOST}/map.png` },
 });
 
-test('the PDF waits until each map of its own copy is drawn, but not for a broken picture', async () => {
+test.each([
+  ['what a job covered', 4, 'load'],
+  ['a map, also when that breaks', 5, 'error'],
+])('the PDF waits until its own copy shows all, at last %s', async (_, last, end) => {
   jest.spyOn(console, 'warn').mockImplementation();
   jest.spyOn(Image, 'getSize').mockImplementation((uri, done, fail) => {
     if (uri.endsWith('broken.png')) fail?.(new Error('not found'));
     else done?.(200, 100);
   });
+  const { downloads } = standIns;
+  downloads.files = [];
   const jobs = writeRecordParam([jobWith('a.png'), jobWith('broken.png')]);
   await openApp(sim, `/clean-record/clean-data-pdf?cleanList=${jobs}`, { account: 'demo' });
   fireEvent(await screen.findByText('Task details'), 'contentSizeChange', 390, 900);
@@ -41,11 +46,10 @@ test('the PDF waits until each map of its own copy is drawn, but not for a broke
 
   await press('Export');
   await press('Confirm');
-  for (const picture of pictures.slice(0, 5)) fireEvent(picture, 'load');
+  for (const picture of pictures) if (picture !== pictures[last]) fireEvent(picture, 'load');
   await new Promise((passed) => setTimeout(passed, 300));
-  const { downloads } = standIns;
   expect(downloads.files).toEqual([]);
-  fireEvent(pictures[5]!, 'error');
+  fireEvent(pictures[last]!, end);
   await waitFor(() => expect(downloads.files).toHaveLength(1));
 
   await screen.findByText('Report saved');

@@ -126,13 +126,21 @@ test('a drawing is asked for when it is left, as long as the robot has another',
 
 test('who leaves before the map has come hears no more of it; a robot out of reach can be asked again', async () => {
   await openApp(sim, '/pages-locale/map-page?mapId=11', { onRobot: true });
+  const leaveEarly = async () => {
+    await press('Back');
+    await at('/pages-locale/map-page');
+    await act(() => new Promise((later) => setTimeout(later, 100)));
+    expect(screen.queryByText('Map not loaded')).toBeNull();
+  };
   sim.answer({ path: '/map/mapDetail', delay: 300, times: 1 });
   await press('Sketchpad');
   await at('/pages-locale/sketchpad');
-  await press('Back');
-  await at('/pages-locale/map-page');
-  await act(() => new Promise((later) => setTimeout(later, 100)));
-  expect(screen.queryByText('Map not loaded')).toBeNull();
+  await leaveEarly();
+  mockCanvas.shows = () => null;
+  await press('Sketchpad');
+  await waitFor(() => expect(picture()).toBeTruthy());
+  await leaveEarly();
+  mockCanvas.shows = () => true;
 
   sim.answer({ path: '/map/mapDetail', drop: true, times: 1 });
   await press('Sketchpad');
@@ -169,6 +177,12 @@ test('a line that is changed until it is confirmed stays as it was dragged', asy
   mockCanvas.line = null;
   await waitFor(() => expect(drawn()).toEqual([7]));
   expect(mockCanvas.props.editingLine).toBeNull();
+  for (const name of ['Discard', 'Withdraw']) {
+    await act(async () => mockCanvas.props.onChangeEditingLine({ ...strokeOf(8), tool: 'line' }));
+    await press(name);
+    await waitFor(() => expect(mockCanvas.props.editingLine).toBeNull());
+    expect(drawn()).toEqual([7]);
+  }
   await act(async () => mockCanvas.props.onChangeEditingLine({ ...strokeOf(9), tool: 'line' }));
   await press('Brush', 'radio');
   await waitFor(() => expect(drawn()).toEqual([7, 9]));
