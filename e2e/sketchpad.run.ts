@@ -1,11 +1,12 @@
 import type { Page } from 'playwright-core';
 import type { SketchpadStroke } from '../components/sketchpad/sketch';
 import type { sketch } from '../dev/SketchWorkshop';
-import { launchWorkshop } from './launch';
+import { launchApp, launchWorkshop } from './launch';
 import { countRenders, settle, slide } from './map';
 import { button } from './pages';
 
 const app = launchWorkshop();
+const wholeApp = launchApp();
 
 type Place = [x: number, y: number];
 
@@ -205,4 +206,23 @@ test('strokes, dots, a second finger, and buttons pressed while a finger draws',
   const { uri } = await ask(page, ({ canvas }) => canvas.current!.exportSnapshotFile());
   const places = [end, line.points[1]!].map(({ x, y }): Place => [x, y]);
   expect(await readPicture(page, uri, places)).toEqual([800, 1000, '0 0 0', '254 254 254']);
+});
+
+test('on the page of a map a finger may begin under its hint, and beside its tools', async () => {
+  const { world } = wholeApp.simulators;
+  Object.assign(world, { live: false, robotToken: 'here' });
+  const page = await wholeApp.open('/pages-locale/sketchpad?mapId=11', {
+    storage: {
+      local: {
+        'locale-api-config-storage': JSON.stringify({ baseHttpUrl: 'http://127.0.0.1:29876' }),
+        'locale-user-auth-storage': JSON.stringify({ token: world.robotToken }),
+      },
+    },
+  });
+  await page.getByRole('radio', { name: 'Brush' }).tap();
+  await page.getByText('Loading...').waitFor({ state: 'detached' });
+  const middle: Place = [195, 450];
+  await slide(page, [[[80, 88], middle]]);
+  await slide(page, [[[30, 750], middle]]);
+  await page.getByText('Strokes: 2').waitFor();
 });
