@@ -146,8 +146,10 @@ async function editPoints(page: Page) {
 /** The browser asks, too, before it goes back or closes the page. */
 async function leaveEdits(page: Page) {
   await tool(page, 'Lift Point').tap();
-  // The second press comes before the first one is answered.
+  // The second press comes before the question, the third one before its answer.
   await Promise.all([page.goBack(), page.goBack()]);
+  await button(page, 'Continue editing').waitFor();
+  await page.goBack();
   await button(page, 'Continue editing').tap();
   await settle(page, 100);
   expect(await button(page, 'Continue editing').count()).toBe(0);

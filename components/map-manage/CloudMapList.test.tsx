@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
@@ -60,6 +61,7 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   await press('Back');
   await press('Select several');
   expect(boxes()).toEqual([false, true, true]);
+  await expectStill(sim, 'fleet');
 
   sim.answer({ path: REMOVE, code: 400, message: 'Not now', times: 1 });
   await press('Delete');

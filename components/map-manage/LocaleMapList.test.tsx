@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores/locale';
@@ -40,6 +41,7 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   await open();
   expect(names()).toEqual(['Offices', 'Lobby', 'Car park']);
   await choose('Lobby');
+  await expectStill(sim, 'robot');
   screen.getByText('Delete (1)');
   await press('Back');
 
