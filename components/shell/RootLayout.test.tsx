@@ -1,4 +1,5 @@
 import { act } from '@testing-library/react-native';
+import { Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 import { RootLayout } from './RootLayout';
@@ -13,6 +14,7 @@ function draw(name: string) {
 
 const routes = {
   _layout: { default: RootLayout, unstable_settings: { anchor: '(tabs)' } } as never,
+  '(tabs)/_layout': Slot,
   '(tabs)/index': () => draw('home'),
   'alarm-operation-list/index': () => draw('alarms'),
   'login/index': () => draw('login'),

@@ -102,6 +102,8 @@ describe('a notification', () => {
     notifications.launching = notification('2');
     await openApp(sim, '/');
     await screen.findByText('Log In');
+    // The home tab would ask only of those who stay.
+    await new Promise((resolve) => setTimeout(resolve, 1000));
     expect(pathname()).toBe('/login');
     expect(sim.received.all).toEqual([]);
   });
