@@ -73,6 +73,15 @@ test('from the login screen through the own account and back, with nothing behin
   await tabs(page).waitFor();
   await expectNothingBehind(page);
 
+  // A strip stands for the phone's notification, and Escape is the back key.
+  const alarms = page.getByRole('link', { name: 'All warnings' });
+  await app.simulators.received.until(({ path }) => path.startsWith('/websocketapp/'));
+  app.simulators.raise();
+  await page.getByRole('button', { name: /The sewage tank is full/ }).tap();
+  await alarms.waitFor();
+  await page.keyboard.press('Escape');
+  await alarms.waitFor({ state: 'detached' });
+
   // A picture is cut to a square, and a second one shows at the same address.
   await page.getByRole('tab', { name: 'Me', exact: true }).tap();
   await page.getByRole('button', { name: 'Account setting' }).tap();
@@ -85,7 +94,7 @@ test('from the login screen through the own account and back, with nothing behin
   expect(new URL(second).pathname).toBe(new URL(first).pathname);
   expect(second).not.toBe(first);
 
-  // Escape is the back key; only the people near the window are drawn.
+  // Only the people near the window are drawn.
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'User Management' }).tap();
   const rows = page.getByRole('button', { name: /^Remove / });
@@ -95,6 +104,17 @@ test('from the login screen through the own account and back, with nothing behin
   await page.mouse.wheel(0, 20_000);
   await page.getByText('colleague-2', { exact: false }).last().waitFor();
   expect(await rows.count()).toBeLessThan(120);
+  await page.keyboard.press('Escape');
+
+  // A document in its frame can't be pulled down: a button reloads it.
+  await page.getByRole('button', { name: 'Privacy' }).tap();
+  await page.getByRole('button', { name: 'User Service Agreement' }).tap();
+  await page.locator('iframe').waitFor();
+  await Promise.all([
+    page.waitForRequest((request) => request.url().includes('/about/useragreement')),
+    button(page, 'Reload').tap(),
+  ]);
+  await page.keyboard.press('Escape');
   await page.keyboard.press('Escape');
 
   await button(page, 'Log out').tap();

@@ -1,4 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
@@ -24,6 +25,6 @@ test('signing out asks first, and ends at the login screen though nobody answers
   sim.answer({ path: '/account/logout', drop: true, times: 1 });
   await press('Log out');
   await press('Confirm');
-  await waitFor(() => expect(pathname()).toBe('/login'));
+  await waitFor(() => expect([pathname(), router.canGoBack()]).toEqual(['/login', false]));
   expect(useUserStore.getState().userInfo).toBeNull();
 });
