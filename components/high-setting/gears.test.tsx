@@ -57,12 +57,12 @@ test('one save sends both levels, and all else as it came', async () => {
   const [robot] = [useRobotStore.getState().robotInfo];
   act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   act(() => useRobotStore.getState().SET_ROBOT_INFO(robot));
-  expect(sent('/device/cleanmode/get')).toHaveLength(asked);
 
   const read = JSON.parse(JSON.stringify([...sim.world.gears.values()].at(-1)));
   sim.answer({ path: '/device/cleanmode/update', code: 400, message: 'No', times: 1 });
   await press('Save');
   await screen.findByText('No');
+  expect(sent('/device/cleanmode/get')).toHaveLength(asked);
   await press('Save');
   await at('/highSetting-content/cleanGearSetting');
   read[0].vaule[0].value = Number(read[0].vaule[0].value) + 1;

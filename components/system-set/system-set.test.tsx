@@ -52,7 +52,7 @@ test('a task that begins during the question still refuses the change', async ()
   await turnSwitch('Dropping Area', true);
   await report(true);
   await press('Confirm');
-  await screen.findByText(/task/i);
+  await screen.findByText(/is executing a task/);
   await press(/^Time zone/);
   await press('GMT+1:00', 'radio');
   expect(written()).toEqual([]);
