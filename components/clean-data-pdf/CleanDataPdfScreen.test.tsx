@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { Image } from 'react-native';
+import { Image, StyleSheet } from 'react-native';
 import { openApp, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { writeRecordParam } from '@/lib/route-record';
@@ -18,7 +18,8 @@ const HOST = 'http://127.0.0.1/files';
 const jobWith = (picture: string) => ({
   id: '1',
   reportImgUrl: `${HOST}/${picture}`,
-  mapInfo: { name: 'Hall', floor: 1, avatar: `${HOST}/map.png` },
+  origin: { x: -3, y: 2.5 },
+  mapInfo: { name: 'Hall', floor: 1, avatar: `${HOST}/map.png`, original: { x: -4, y: 2 } },
 });
 
 test.each([
@@ -43,6 +44,11 @@ test.each([
     .filter(({ props }) => props.source?.uri?.startsWith(HOST));
   // Three to be read, and the same in the copy.
   expect(pictures).toHaveLength(6);
+  const places = pictures.slice(3, 5).map(({ props }) => StyleSheet.flatten(props.style));
+  expect(places).toMatchObject([
+    { left: 0, top: 25 },
+    { left: 30, top: 10 },
+  ]);
 
   await press('Export');
   await press('Confirm');
