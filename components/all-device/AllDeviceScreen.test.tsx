@@ -96,6 +96,7 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   fireEvent.press(screen.getAllByRole('button', { name: 'Use' })[1]!);
   await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(1));
   expect(sim.received.last('/device/switchto')?.query.id).toBe('103');
+  await waitFor(() => expect(isCovered()).toBe(false));
 
   router.back();
   await screen.findByText('Loading...');

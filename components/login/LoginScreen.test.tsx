@@ -28,6 +28,7 @@ function logIn() {
   jest.useRealTimers();
   fireEvent.changeText(screen.getByLabelText('Account'), 'demo');
   fireEvent.changeText(screen.getByLabelText('Password'), 'пароль');
+  expect(screen.getByRole('button', { name: 'Log In' })).toBeDisabled();
   fireEvent.press(screen.getByRole('checkbox'));
   fireEvent.press(screen.getByRole('button', { name: 'Log In' }));
 }
@@ -58,7 +59,7 @@ test('whoever goes to another page meanwhile is not signed in there', async () =
 });
 
 describe('in the whole app', () => {
-  beforeEach(() => openApp(sim, '/login'));
+  beforeEach(() => openApp(sim, '/login', { secrets: { username: 'the last one' } }));
 
   async function expectHome() {
     await press(/^I read/, 'checkbox');
@@ -72,6 +73,7 @@ describe('in the whole app', () => {
   }
 
   test('a password signs in once, and its account is kept by its user name', async () => {
+    await screen.findByDisplayValue('the last one');
     await fill('Account', '+8613800000001');
     await fill('Password', 'demo');
     await expectHome();

@@ -19,6 +19,12 @@ async function fillCodeForm(label: string, address: string, code = '123456') {
   await fill('Code', code);
 }
 
+/** No form can be sent before the tick. */
+async function agree(button: string) {
+  expect(await screen.findByRole('button', { name: button })).toBeDisabled();
+  await press(/^I read/, 'checkbox');
+}
+
 async function pressTwice(name: string) {
   const button = await screen.findByRole('button', { name });
   fireEvent.press(button);
@@ -40,13 +46,13 @@ describe('a new account', () => {
     await fill('Username', account.username);
     await fill('Password', password);
     await fill('Re-enter password', password);
-    await press(/^I read/, 'checkbox');
+    await agree('Next');
     await pressTwice('Next');
     await screen.findByRole('header', { name: title });
     expect(sent('/account/verifyunphone')).toEqual([account]);
     // An address is logged, and stays in a browser's history.
     expect([...store.getRouteInfo().searchParams]).toEqual([['username', account.username]]);
-    await press(/^I read/, 'checkbox');
+    await agree('Register');
   }
 
   test.each([

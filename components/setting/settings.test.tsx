@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { ScrollView } from 'react-native';
 import { openApp, pathname, press, startAgain, turnSwitch } from '@/jest/open-app';
 import { launchSimulators, pointAt } from '@/simulator/in-test';
@@ -46,6 +47,7 @@ test('another server never sees the session, even when the old one can not be to
   await press('Save');
   await press('Confirm');
   await screen.findByRole('link', { name: 'Japan' });
+  expect(router.canGoBack()).toBe(false);
   expect(sim.received.last('/account/logout')?.headers.token).toBeTruthy();
 
   sim.received.clear();
