@@ -23,6 +23,7 @@ test('of 500 robots those near the window are drawn; the last one is swiped open
   const pages = app.simulators.received.find('/robot/deviceList').map(({ json }) => json.pageNum);
   expect(pages).toEqual(Array.from({ length: 26 }, (_, i) => i + 1));
   expect(await serials.count()).toBeLessThan(50);
+  const lastSerial = (await serials.last().textContent())!;
 
   const { x, y } = (await last.boundingBox())!;
   await page.mouse.move(x + 200, y);
@@ -31,7 +32,7 @@ test('of 500 robots those near the window are drawn; the last one is swiped open
   await page.mouse.up();
   await button(page, 'Use').last().tap();
   // The list begins anew.
-  await page.getByText('Lobby robot').last().waitFor();
+  await page.getByText(lastSerial).waitFor({ state: 'detached' });
   await button(page, 'Back').tap();
   // Home is about it from now on.
   await page.getByText('Entrance 500').waitFor();
