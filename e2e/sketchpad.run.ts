@@ -221,8 +221,12 @@ test('on the page of a map a finger may begin under its hint, and beside its too
   });
   await page.getByRole('radio', { name: 'Brush' }).tap();
   await page.getByText('Loading...').waitFor({ state: 'detached' });
-  const middle: Place = [195, 450];
-  await slide(page, [[[80, 88], middle]]);
-  await slide(page, [[[30, 750], middle]]);
+  await slide(page, [
+    [
+      [80, 88],
+      [195, 450],
+    ],
+  ]);
+  await page.touchscreen.tap(30, 750);
   await page.getByText('Strokes: 2').waitFor();
 });
