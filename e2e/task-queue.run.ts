@@ -11,10 +11,10 @@ const order = (page: Page) =>
     .getByRole('textbox', { name: /^Execution count/ })
     .evaluateAll((fields) => fields.map((field) => Number((field as HTMLInputElement).value)));
 
-/** Where a finger takes hold of a row. */
+/** Where a finger takes hold of a row: on its name, which a browser would select. */
 async function gripOf(page: Page, row: number): Promise<[number, number]> {
   const { x, y, height } = (await page.getByRole('radio').nth(row).boundingBox())!;
-  return [x + 20, y + height / 2];
+  return [x + 60, y + height / 2];
 }
 
 /** Until the finger has rested long enough: the row that it holds then throws a shadow. */
@@ -92,8 +92,9 @@ test('a switch is no press on its row, and fifty jobs follow finger and mouse', 
   await page.mouse.up();
   await settle(page, 200);
   expect(await order(page)).toEqual([3, 2, 1, ...others]);
-  expect(await page.evaluate('String(getSelection())')).toBe('');
   expect(await page.getByRole('radio', { checked: true }).count()).toBe(0);
+  await page.mouse.dblclick(x, y);
+  expect(await page.evaluate('String(getSelection())')).toBe('');
 
   // Without a rest the finger scrolls.
   await slide(page, [
