@@ -325,6 +325,12 @@ test('a row follows the finger, and the numbers say where it would be dropped', 
   await screen.findByText('Corridor');
   const finger = hold('T2-1');
   finger.move(90);
+  // A way that leads to no other place draws no row anew.
+  const drawn = screen.getAllByRole('radio').map(({ props }) => props);
+  finger.move(95);
+  screen.getAllByRole('radio').forEach(({ props }, i) => {
+    expect(props).toBe(drawn[i]);
+  });
   finger.move(160);
   expect(rows()).toEqual([3, 1, 2]);
   finger.letGo();
@@ -410,6 +416,7 @@ test.each(BOTH)(
   async (mode) => {
     sim.world.robots[0]!.mapId = '12';
     await openNew(mode);
+    await screen.findByRole('radio', { name: /^Corridor/, checked: mode === 'cloud' });
     await press('Add Corridor');
     await press('Offices');
     await press(/Lobby/, 'radio');
