@@ -90,13 +90,14 @@ const EDITORS = {
   editPlanning: ['setSelectedPlanningId', 'updatePlanningGraphic'],
 } as const;
 
-test.each<[string, keyof typeof EDITORS, Place, Place]>([
+test.each<[string, keyof typeof EDITORS, Place, Place, ...Place[]]>([
   ['zone-rect', 'editVertex', ZONE, [150, -300]],
   ['water', 'editPoint', [173, -50], [113, -140]],
-  ['plan-route', 'editPlanning', [285, -350], [285, -420]],
+  // The heading of the vertex after the new one stays as it is, too.
+  ['plan-route', 'editPlanning', [285, -350], [285, -420], [346, -331]],
   ['wall', 'editPlanning', [280, -175], [200, -300]],
 ])('%s follows the finger without a render, is written once, and stays there', async (...row) => {
-  const [id, mode, from, to] = row;
+  const [id, mode, from, to, ...others] = row;
   const { manager, hand, placeOf, colorsAt, looksDuring } = await openPhoneMap({ mode });
   const [select, update] = EDITORS[mode];
   manager[select](id);
@@ -111,7 +112,7 @@ test.each<[string, keyof typeof EDITORS, Place, Place]>([
   expect([renders, writes.mock.calls.length]).toEqual([0, 0]);
   expect(colorsAt([from, to])).not.toEqual(before);
 
-  const looks = await looksDuring([from, to], async () => {
+  const looks = await looksDuring([from, to, ...others], async () => {
     await hand.lift();
     await wait(300);
   });
