@@ -233,6 +233,15 @@ test('an image of the screen comes and goes, and is loaded once for equal record
   expect(useMapStore.getState().imageSource).toBeNull();
   await show(image());
   expect([asked('robot'), zones().length]).toEqual([[0, 0, 1], 4]);
+
+  // The map's own image, of which the robot tells when it is no longer wanted.
+  sim.answer({ path: '/map/mapInfo', delay: 200, times: 1 });
+  options = { ...options, load: everything() };
+  redraw();
+  await sim.received.until(({ path }) => path === '/map/mapInfo');
+  await show(image());
+  await new Promise((passed) => setTimeout(passed, 300));
+  expect(useMapStore.getState().imageSource?.uri).toMatch(/v=3$/);
 });
 
 test.each(['locale', 'cloud'] as const)(

@@ -177,14 +177,16 @@ test('of maps that follow each other fast, each that loads is fitted with its ow
     if (name === 'slow') await wait(400);
     return load(maps[`${name}`]!);
   });
-  const shownAfter = async (uri: string) => {
+  const shownAfter = async (uri: string, ms = 1000) => {
     manager.setSceneImageSource({ uri });
-    await wait(1000);
+    await wait(ms);
     return [onRasterReady.mock.calls.length, ...colorsAt([[70, -30]])];
   };
   manager.setSceneImageSource({ uri: 'slow' });
   await wait(50);
   expect(await shownAfter('quick')).toEqual([1, '0 192 0']);
+  // Until it comes there is nothing, not the map before it either.
+  expect(await shownAfter('slow', 200)).toEqual([1, '238 241 245']);
   expect(await shownAfter('slow')).toEqual([2, '192 0 0']);
   // The same address again is a new map.
   expect(await shownAfter('slow')).toEqual([3, '192 0 0']);
