@@ -214,12 +214,20 @@ test('cloud: what was deleted belongs to one list', async () => {
   router.back();
   await sim.received.until(({ path }) => path === '/map/mapPoint');
   await mapIsThere();
+  const deleted = async () =>
+    (await savedOnce()).json.map((point: { deleted: boolean }) => point.deleted);
+  sim.answer({ path: '/map/mapPoint', method: 'POST', code: 400, message: 'Not now', times: 1 });
+  await press('Save');
+  await text('Not now');
+  await mapIsThere();
+  expect(await deleted()).toEqual([false, false, false, false]);
+
+  sim.received.clear();
   tapDeleteHandle('804');
   await press('Confirm');
   await waitFor(() => expect(pointOf('804')).toBeUndefined());
   await press('Save');
-  const deleted = (await savedOnce()).json.map((point: { deleted: boolean }) => point.deleted);
-  expect(deleted).toEqual([false, false, false, true]);
+  expect(await deleted()).toEqual([false, false, false, true]);
 });
 
 test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map', async (mode) => {
