@@ -147,6 +147,12 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   await removeWall();
   await press('Virtual wall');
   await press('Done');
+  // It isn't stored yet, and stays when a later change is given up.
+  await take(ids().at(-1)!);
+  await turnWall();
+  await press('Cancel');
+  await press('Confirm');
+  await waitFor(() => expect(inHand()).toBeUndefined());
   expect(sent()).toEqual([]);
 
   await press('Back');
@@ -176,6 +182,26 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   expect([Math.max(corners[0], corners[6]), Math.min(corners[0], corners[6])]).toEqual([
     -1.8, -2.2,
   ]);
+});
+
+test('cloud: a new wall is not left without a question; a deleted one is back with the plan', async () => {
+  await edit('cloud', 'Entrance hall');
+  await press('Virtual wall');
+  await press('Done');
+  await press('Back');
+  await press('Continue editing');
+  await take('5011');
+  await removeWall();
+  // Another map takes the scene.
+  router.push('/map-page');
+  await waitFor(() => expect(ids()).toEqual([]));
+  router.back();
+  await waitFor(() => expect(ids()).toEqual(['501', '5011']));
+  await mapIsThere();
+  await press('Save');
+  await isBack();
+  const walls = JSON.parse(sim.received.last(SAVE_ALL)!.form.walls!);
+  expect(walls).toMatchObject([{ wallId: '5011', deleted: 0 }]);
 });
 
 test('robot: a plan whose vertices got lost is stored by the next press, and once', async () => {

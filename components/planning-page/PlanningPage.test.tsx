@@ -13,6 +13,7 @@ import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
 import { useTaskStatusStorage as useLocaleTask } from '@/stores/locale/task-status-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -223,6 +224,11 @@ test.each([
 
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {
   await open(mode, { hasTask: true });
+  await press('Delete Entrance hall');
+  await screen.findByText(/can't be changed now/);
+  if (mode === 'robot') await press('Confirm');
+  else act(() => dismissAppToastV2());
+  await waitFor(() => expect(screen.queryByText(/can't be changed now/)).toBeNull());
   await press('Edit Entrance hall');
   await screen.findByText(/can't be changed now/);
   expect(pathname()).toMatch(/planning-page$/);

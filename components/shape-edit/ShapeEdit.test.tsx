@@ -155,6 +155,15 @@ test('locale: a changed zone is as the robot holds it once that is cancelled; a 
   await waitFor(() => expect(ids()).toEqual(['701', '702', '704']));
   expect(sim.world.zones.map(({ id }) => id)).not.toContain('703');
   expect(useEditStatusStore.getState().shapeEdited).toBe(false);
+
+  // Also when the robot's list does not come.
+  await mapIsThere();
+  sim.answer({ path: '/map/shapes', method: 'GET', code: 500, message: 'Busy', times: 1 });
+  await tapMap('702');
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText('Busy');
+  await waitFor(() => expect(ids()).toEqual(['701', '704']));
 });
 
 test.each(modes)(
