@@ -202,6 +202,9 @@ test.each(BOTH)('%s: a queue stays as it was edited, whatever comes over it', as
   await press('Less Moving Speed');
   for (let i = 0; i < 3; i++) act(report);
   await press('Confirm');
+  await press('Plan parameters Along the windows');
+  await press('Less Moving Speed');
+  await press('Cancel');
   const finger = hold('T2-1');
   finger.move(80);
   finger.letGo();
@@ -420,7 +423,13 @@ test.each(BOTH)(
     await press('Add Corridor');
     await press('Offices');
     await press(/Lobby/, 'radio');
+    await press(/^Along the windows/, 'radio');
+    await screen.findByRole('radio', { name: /^Along the windows/, checked: true });
     await press('Add Entrance hall');
+    // A job that is pressed shows its map.
+    await press(/^Queue order/, 'tab');
+    await press(/^Corridor/, 'radio');
+    await screen.findByRole('button', { name: 'Offices' });
     await press('Done');
     await screen.findByText(WANTS_START);
     expect(sim.world.tasks.at(-1)!.jobs).toMatchObject([{ planId: '503' }, { planId: '501' }]);
@@ -445,6 +454,13 @@ test('what has failed is asked for again, and nothing else', async () => {
   await act(async () => router.push('/alarm-operation-list'));
   await act(async () => router.back());
   await screen.findByRole('button', { name: 'Add Entrance hall' });
+  const otherPlans = sim.answer({ path: '/maps/plan/list', ...failing });
+  await press('Lobby');
+  await press(/Offices/, 'radio');
+  await screen.findByText('Too busy');
+  otherPlans();
+  for (const socket of sim.sockets) socket.close();
+  await screen.findByRole('button', { name: 'Add Corridor' });
   for (const path of ['/map/availableMaps', '/device/plannerConfig/101']) {
     expect(sim.received.find(path)).toEqual([]);
   }
