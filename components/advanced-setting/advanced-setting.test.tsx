@@ -81,13 +81,13 @@ test('temperatures are restored after a question', async () => {
   await screen.findByText('47°C');
   await waitFor(() => expect(screen.getByRole('button', { name: 'reset' })).toBeEnabled());
   await press('reset');
+  await press('Cancel');
+  await press('reset');
   await press('Confirm');
   await screen.findByText('50°C');
-  expect(written().at(-1)).toEqual({
-    moduleType: 102,
-    lowTemperatureThreshold: 50,
-    highTemperatureThreshold: 70,
-  });
+  expect(written().slice(1)).toEqual([
+    { moduleType: 102, lowTemperatureThreshold: 50, highTemperatureThreshold: 70 },
+  ]);
 });
 
 test('the distance and the suction are never sent with an old value of the other', async () => {

@@ -68,6 +68,13 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByText('No');
     await press('Confirm');
     await screen.findByText('Station staff');
+    sim.answer({ path: '/robot/param', method: 'PUT', code: 400, message: 'Nor this', times: 1 });
+    const hotspot = () => screen.getByRole('switch', { name: 'Robot hotspot' }).props.value;
+    const before = hotspot();
+    await turnSwitch('Robot hotspot', !before);
+    await screen.findByText('Nor this');
+    await press('Confirm');
+    expect(hotspot()).toBe(before);
     await turnSwitch('WLAN', false);
     await isGone('Station staff');
   });

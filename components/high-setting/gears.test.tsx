@@ -80,6 +80,8 @@ test('gears that could not be read can not be saved; a restore ends the page onc
   expect(screen.queryAllByRole('button', { name: 'Save' }).length).toBe(0);
   fireEvent.press(retry);
 
+  await press('reset');
+  await press('Cancel');
   sim.answer({ path: '/device/cleanmode/recovery', drop: true, times: 1 });
   await press('reset');
   await press('Confirm');
@@ -89,4 +91,5 @@ test('gears that could not be read can not be saved; a restore ends the page onc
   await press('reset');
   await press('Confirm');
   await at('/highSetting-content/cleanGearSetting');
+  expect(sent('/device/cleanmode/recovery')).toHaveLength(2);
 });

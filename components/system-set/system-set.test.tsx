@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
@@ -61,6 +61,26 @@ test('a task that begins during the question still refuses the change', async ()
   await press(/^Time zone/);
   await press('GMT+1:00', 'radio');
   await waitFor(() => expect(sim.world.timeZone).toBe('Etc/GMT-1'));
+});
+
+test('what is no parameter reaches the robot, too, and then shows as the robot has it', async () => {
+  await open();
+  const { featureFlag } = sim.world.robots[0]!;
+  act(() => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  await turnSwitch('Obstacle avoidance in remote control', true);
+  await waitFor(() =>
+    expect(sim.received.last('/robot/control')?.json).toEqual({ controlType: 8, useEba: true }),
+  );
+  const choose = async (row: RegExp, option: string) => {
+    await press(row);
+    await press(option, 'radio');
+    await within(await screen.findByRole('button', { name: row })).findByText(option);
+  };
+  await choose(/^Elevator Control/, 'Up Elevators');
+  await choose(/^Time zone/, 'GMT+1:00');
+  expect(sim.received.last('/robot/elevatorManufacturer')?.query).toEqual({
+    manufacturerIdentification: '2',
+  });
 });
 
 test('a path width is written for its task mode, while the others wait', async () => {
