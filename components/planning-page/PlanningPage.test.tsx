@@ -222,6 +222,29 @@ test.each([
   }
 });
 
+test.each(MODES)('%s: only an idle robot records a plan, and on its own map', async (mode) => {
+  await open(mode, { hasTask: true });
+  const create = () => press('Create cleaning area');
+  const recording = () => screen.queryByRole('radio', { name: 'Area Record' });
+  await create();
+  if (mode === 'robot') await press('Area Record', 'radio');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
+  if (mode === 'robot') expect(recording()).not.toBeChecked();
+  else {
+    expect(recording()).toBeNull();
+    report(mode);
+    await create();
+  }
+  await waitFor(() => expect(recording()).toBeOnTheScreen());
+  act(() => {
+    useRobotStore.getState().SET_ROBOT_MAP_ID('12');
+    useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '12' });
+  });
+  expect(recording()).toBeNull();
+  screen.getByDisplayValue('Planning001');
+});
+
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {
   await open(mode, { hasTask: true });
   await press('Delete Entrance hall');

@@ -278,6 +278,13 @@ test('locale: each point is stored at once, with its elevators', async () => {
   await press('Done');
   await text('Please select an elevator before saving.');
   for (const lift of ['Lift B', 'Lift A']) await press(lift, 'checkbox');
+  const pose = { x: 7, y: 8, angle: 1 };
+  useLocaleStore.getState().updateRobotRealtime({ localization: false, pose });
+  await press('Set current location');
+  await text(/^Robot real-time position/);
+  useLocaleStore.getState().updateRobotRealtime({ localization: true });
+  await press('Set current location');
+  expect(pointOf(sceneManager.selectedPointId!)).toMatchObject(pose);
   sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
   sim.answer({ path: '/map/mapPoint', method: 'POST', code: 400, message: 'Not now', times: 1 });
   await press('Done');
