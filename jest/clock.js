@@ -98,7 +98,8 @@ Object.assign(globalThis, clock, {
 jest.doMock('node:timers', () => clock);
 jest.doMock('node:timers/promises', () => ({ setTimeout: wait }));
 
-// A page that closes ends its timers; Node would wait for the last toast to fade.
+// A page that closes ends its timers; Node would wait for the last toast to fade. This comes before the
+// `afterAll` of a test file, which can't wait for time to pass.
 afterAll(() => {
   closed = true;
   timers.clear();

@@ -12,21 +12,28 @@ act(() => sample.unmount());
 // try of a `waitFor`.
 const textOf = (node) => (typeof node === 'string' ? node : node.children.map(textOf).join(' '));
 element.toJSON = function describe() {
-  return `<${this.type.displayName ?? this.type.name ?? this.type}> ${textOf(this)}`;
+  const name = this.type?.displayName ?? this.type?.name ?? this.type;
+  try {
+    return `<${name}> ${textOf(this)}`;
+  } catch {
+    return `<${name}>, no longer drawn`;
+  }
 };
 
 // Each look at an element would walk up to the root, to find what React has drawn last.
 let drawing = {};
 const tools = globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__;
 const { onCommitFiberRoot } = tools;
-tools.onCommitFiberRoot = (...args) => {
-  drawing = {};
-  onCommitFiberRoot(...args);
+tools.onCommitFiberRoot = (renderer, root, ...others) => {
+  drawing = { root, drawn: root.current };
+  onCommitFiberRoot(renderer, root, ...others);
 };
+// It is told after the layout effects, and these find the new elements already.
+const isAhead = () => drawing.root?.current !== drawing.drawn;
 const { _currentFiber } = element;
 const { get: childrenOf } = Object.getOwnPropertyDescriptor(element, 'children');
 element._currentFiber = function () {
-  if (this.seenIn !== drawing) {
+  if (this.seenIn !== drawing || isAhead()) {
     this.seen = _currentFiber.call(this);
     this.seenChildren = undefined;
     this.seenIn = drawing;
@@ -36,7 +43,7 @@ element._currentFiber = function () {
 Object.defineProperty(element, 'children', {
   get() {
     this._currentFiber();
-    this.seenChildren ??= childrenOf.call(this);
+    this.seenChildren ??= Object.freeze(childrenOf.call(this));
     return this.seenChildren;
   },
 });

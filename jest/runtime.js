@@ -1,8 +1,22 @@
 const { Script } = require('node:vm');
 const { default: Runtime } = require('jest-runtime');
 
+// By itself a worker that is done clears away all that it holds, and for longer than Jest waits for its end.
+if (process.send) process.once('exit', () => process.exit());
+
 /** What a worker knows of a project's files, by the resolver that Jest makes anew once one has changed. */
 const known = new WeakMap();
+
+/** With an error, Jest shows the code of the first file of the project that led to it: never this one. */
+function hidden(ask) {
+  try {
+    return ask();
+  } catch (error) {
+    const lines = `${error.stack}`.split('\n');
+    error.stack = lines.filter((line) => !line.includes(__filename)).join('\n');
+    throw error;
+  }
+}
 
 /** Of what a file means by a name. */
 function remember(ask) {
@@ -10,7 +24,10 @@ function remember(ask) {
   return (from, name = '', ...options) => {
     if (!files.has(from)) files.set(from, new Map());
     const answers = files.get(from);
-    if (!answers.has(name)) answers.set(name, ask(from, name, ...options));
+    if (!answers.has(name)) {
+      const answer = hidden(() => ask(from, name, ...options));
+      answers.set(name, answer);
+    }
     return answers.get(name);
   };
 }
@@ -43,7 +60,7 @@ module.exports = class extends Runtime {
   transformFile(filename, options) {
     if (options?.isInternalModule) return super.transformFile(filename, options);
     if (!this.transforms.has(filename)) {
-      super.transformFile(filename, options);
+      hidden(() => super.transformFile(filename, options));
       this.transforms.set(filename, this._fileTransforms.get(filename));
     }
     const transform = this.transforms.get(filename);
@@ -55,11 +72,20 @@ module.exports = class extends Runtime {
   createScriptFromCode(code, filename) {
     const last = this.scripts.get(filename);
     if (last?.code === code) return last.script;
-    const script = new Script(this.wrapCodeInModuleWrapper(code), {
-      columnOffset: this._fileTransforms.get(filename)?.wrapperLength,
-      filename,
-    });
+    const script = this.compile(code, filename);
     this.scripts.set(filename, { code, script });
     return script;
+  }
+
+  compile(code, filename) {
+    try {
+      return new Script(this.wrapCodeInModuleWrapper(code), {
+        columnOffset: this._fileTransforms.get(filename)?.wrapperLength,
+        filename,
+      });
+    } catch {
+      // Jest's own fails alike, and tells what to do.
+      return hidden(() => super.createScriptFromCode(code, filename));
+    }
   }
 };

@@ -16,4 +16,9 @@ module.exports = class SkiaEnvironment extends NativeEnvironment {
     // React Native replaces them next; jest/setup.js puts them back.
     this.global.nodeNetwork = Object.fromEntries(network.map((name) => [name, globalThis[name]]));
   }
+
+  /** A matcher's error holds what it compared. With an element that is all of React: no worker could report it. */
+  handleTestEvent({ error }) {
+    delete error?.matcherResult;
+  }
 };
