@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { availableParallelism } from 'node:os';
+import { cpus } from 'node:os';
 import { join } from 'node:path';
 import { type App, screenshot, startApp } from './app';
 
@@ -16,7 +16,8 @@ interface LaunchOptions {
  * sharing it out. Each worker and its browser keep to two; where this can't be said, all goes on as before.
  */
 function keepToTwoProcessors() {
-  const all = availableParallelism();
+  // All that there are: a worker that keeps to two of them is told of no others.
+  const all = cpus().length;
   const first = (2 * Number(process.env.JEST_WORKER_ID)) % all;
   spawnSync('taskset', ['-cp', `${first},${(first + 1) % all}`, `${process.pid}`]);
 }
