@@ -94,7 +94,7 @@ export async function openPhoneMap({
       <MapScene manager={manager} claim={claim} onRasterReady={onRasterReady} />
     </Focus.Provider>
   );
-  const { root, rerender } = render(screen(true));
+  const { root, rerender, unmount } = render(screen(true));
   for (const view of root.findAll(
     ({ type, props }) => typeof type === 'string' && props.onLayout,
   )) {
@@ -131,6 +131,7 @@ export async function openPhoneMap({
     hand: createHand(() => findGesture().toGestureArray()),
     /** Another screen comes over this one, or goes. */
     focus: (isFocused: boolean) => rerender(screen(isFocused)),
+    close: unmount,
     /** The different looks that the frames have in the meantime. */
     async looksDuring(places: Place[], change: () => Promise<unknown>) {
       const looks = new Set<string>();

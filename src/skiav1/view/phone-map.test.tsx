@@ -224,11 +224,14 @@ test('a finger on empty ground moves the map, whatever is edited', async () => {
   }
 });
 
-test('nothing is left of what others replaced faster than it is drawn', async () => {
-  const { manager } = await openPhoneMap({ size: { width: 40, height: 40 } });
+test('nothing is left of what others replaced faster than it is drawn, or of a closed map', async () => {
+  const { manager, close } = await openPhoneMap({ size: { width: 40, height: 40 } });
   const { alive, stop } = countAlive();
   await replaceAll(manager);
   await wait(500);
-  stop();
   expect(Math.max(...Object.values(alive))).toBeLessThan(15);
+  close();
+  await wait(500);
+  stop();
+  expect(alive).toEqual({ picture: 0, image: 0, path: 0 });
 });
