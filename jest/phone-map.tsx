@@ -111,10 +111,9 @@ export async function openPhoneMap({
   const findGesture = (): ComposedGesture =>
     root.findAll(({ props }) => props.gesture)[0]!.props.gesture;
   const surface = Skia.Surface.Make(1, 1)!;
-  /** What the phone shows there, as "red green blue". */
-  const colorsAt = (places: Place[]) =>
-    places.map((place) => {
-      const [x, y] = placeOf(place);
+  /** What the phone shows at points of its screen, as "red green blue". */
+  const colorsOnScreen = (points: Place[]) =>
+    points.map(([x, y]) => {
       const canvas = surface.getCanvas();
       canvas.clear(Skia.Color(CANVAS_COLOR));
       canvas.save();
@@ -123,11 +122,13 @@ export async function openPhoneMap({
       canvas.restore();
       return canvas.readPixels(0, 0, PIXEL)!.slice(0, 3).join(' ');
     });
+  const colorsAt = (places: Place[]) => colorsOnScreen(places.map(placeOf));
 
   return {
     manager,
     placeOf,
     colorsAt,
+    colorsOnScreen,
     hand: createHand(() => findGesture().toGestureArray()),
     /** Another screen comes over this one, or goes. */
     focus: (isFocused: boolean) => rerender(screen(isFocused)),

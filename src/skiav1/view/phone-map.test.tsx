@@ -34,6 +34,8 @@ test('the picture of the map lies where the view says, while that moves and at r
   await wait(1000);
   const colors = colorsAt([ZONE, FLOOR]);
   expect(new Set(colors).size).toBe(2);
+  const edgeOfMark: Place = [50, -50];
+  expect(colorsAt([edgeOfMark])).not.toEqual(['255 255 255']);
   const start = manager.getSceneTransform();
   const views = {
     moved: { ...start, translateX: 40, translateY: 480 },
@@ -48,16 +50,21 @@ test('the picture of the map lies where the view says, while that moves and at r
     await wait(400);
     expect([name, colorsAt([ZONE, FLOOR])]).toEqual([name, colors]);
   }
+  // Marks keep their size on the screen.
+  manager.setSceneTransform({ translateX: 20, translateY: 400, scale: 3, rotation: 0 });
+  await wait(450);
+  expect(colorsAt([edgeOfMark])).toEqual(['255 255 255']);
 });
 
 test('a phone draws only what moves, and nothing of a map under another screen', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener');
-  const { manager, colorsAt, focus } = await openPhoneMap();
-  manager.setSceneImageSource({ uri: drawImage(100, '#ffffff') });
+  const { manager, placeOf, colorsAt, colorsOnScreen, focus } = await openPhoneMap();
+  manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') });
   await wait(1000);
   const stop = driveRobot();
   await wait(100);
   const colors = colorsAt([ZONE, FLOOR]);
+  expect(new Set(colors).size).toBe(2);
   const textures = jest.spyOn(Skia.Surface, 'MakeOffscreen');
   const framesIn = async (ms: number) => {
     const before = shown.frames;
@@ -81,6 +88,15 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   expect(colorsAt([ZONE, FLOOR])).toEqual(colors);
   expect(await framesIn(200)).toBeGreaterThan(0);
   stop();
+
+  // The screen that comes over it takes the scene: until it has arrived, this one is still seen.
+  const points = [ZONE, FLOOR].map(placeOf);
+  focus(false);
+  await wait(50);
+  manager.disposeScene();
+  manager.setSceneTransform({ translateX: 200, translateY: 300, scale: 1, rotation: 1 });
+  await wait(300);
+  expect(colorsOnScreen(points)).toEqual(colors);
 });
 
 /** What a layer's editor selects with, and what writes a drag. */
