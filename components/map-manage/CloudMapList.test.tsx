@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { MapPicture } from '@/components/map-info/MapPicture';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
@@ -32,6 +33,7 @@ const names = () =>
   ['Lobby', 'Offices', 'Car park', 'Foyer']
     .flatMap((name) => screen.queryAllByText(preventAutoLineBreak(name)))
     .map(({ props }) => props.accessibilityLabel);
+const pictures = () => screen.UNSAFE_getAllByType(MapPicture).map(({ props }) => props.uri);
 const boxes = () =>
   screen.queryAllByRole('checkbox').map((box) => box.props.accessibilityState.checked);
 const pressMap = async (name: string) => fireEvent.press(await findMap(name));
@@ -41,12 +43,15 @@ test('a map is opened with its record, and the list is up to date on return', as
   await open();
   const rows = screen.getAllByText(/F$/).map(({ children }) => children[0]);
   expect(rows).toEqual(['2F', '1F', '-1F']);
+  const known = pictures();
   await pressMap('Lobby');
   await waitFor(() => expect(pathname()).toBe('/map-page'));
   expect(useRobotStore.getState().baseInfo).toMatchObject({ id: '11', name: 'Lobby' });
   sim.world.maps[0]!.name = 'Foyer';
   router.back();
   await findMap('Foyer');
+  // Each may be another one by now.
+  for (const picture of pictures()) expect(known).not.toContain(picture);
   await press('More');
   await press('Create map');
   await waitFor(() => expect(pathname()).toBe('/map-manage/new-build-map'));
@@ -71,6 +76,7 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   await press('Delete');
   await press('Confirm');
   await waitFor(() => expect(names()).toEqual(['Offices']));
+  expect(boxes()).toEqual([]);
   expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: '101', mapid: '11,13' });
 
   await hold('Offices');

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { MapPicture } from '@/components/map-info/MapPicture';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
@@ -59,6 +60,15 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   await press('Select several');
   await press('Select all');
   await screen.findByText('Delete (3)');
+
+  // Each picture may be another one after the next load.
+  const pictures = () => screen.UNSAFE_getAllByType(MapPicture).map(({ props }) => props.uri);
+  const known = pictures();
+  router.push('/setting');
+  await waitFor(() => expect(pathname()).toBe('/setting'));
+  router.back();
+  await screen.findByText('Foyer');
+  for (const picture of pictures()) expect(known).not.toContain(picture);
 });
 
 test.each<[string, Robot, string[], RegExp]>([

@@ -229,6 +229,7 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await waitFor(() => expect(ids()).toEqual(['507']));
   await mapIsThere();
   expect(sent()).toEqual([`POST ${VERTICES}`]);
+  await waitFor(() => expect(store.getRouteInfo().params).toMatchObject({ planId: '507' }));
   const plans = sim.world.plans.filter(({ name }) => name === '50% & more');
   expect(plans).toMatchObject([{ id: '507', vertices: [{ x: 4 }, { x: 4 }, { x: 1 }] }]);
 

@@ -79,6 +79,7 @@ test.each(
   await open(mode, robot);
   await press('Start Entrance hall');
   await press('Vacuuming', 'tab');
+  await press('Power');
   await waitFor(() => expect(coverage()).toHaveLength(1));
   const lists = () =>
     ['/maps/plan/list', '/map/plans', '/map/plan/path'].flatMap((path) => sim.received.find(path));
@@ -99,8 +100,9 @@ test.each(
     expect(sim.received.find(lookUp)).toHaveLength(looks);
   });
   const sent = sim.received.find(START).map(({ json }) => json);
+  const gear = { taskMode: 2, cleanIntensity: 2 };
   expect(sent).toMatchObject(
-    starts.map((reachChargePoint) => ({ planId: '501', taskMode: 2, reachChargePoint })),
+    starts.map((reachChargePoint) => ({ ...gear, planId: '501', reachChargePoint })),
   );
   const hasStarted = starts.some(Boolean);
   await waitFor(() => expect(drawn()).toHaveLength(hasStarted ? 0 : 2));
