@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { ScrollView } from 'react-native';
-import { openApp, pathname } from '@/jest/open-app';
+import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
@@ -94,6 +94,30 @@ test('the functions of a robot that was taken away do not come back with it', as
   sim.push('fleet', { type: 'devicesoffline' });
   await shows('Lobby robot', 'Operating');
   expect(screen.queryByText('My device')).toBeNull();
+});
+
+test('the next user never sees the robot of the former one', async () => {
+  const demo = { username: 'demo', password: btoa('demo'), avatar: '', serverCode: 'test_server' };
+  sim.world.live = false;
+  await openApp(sim, '/', { account: 'demo', secrets: { userList: JSON.stringify([demo]) } });
+  await shows('Lobby robot', 'Operating');
+  sim.answer({ path: STATUS, delay: 1000 });
+  router.push('/change-user');
+  await press('Add account');
+  await fill('Account', 'manager');
+  await fill('Password', 'manager');
+  await press(/^I read/, 'checkbox');
+  await press('Log In');
+  await waitFor(() => expect(pathname()).toBe('/change-user'));
+  router.back();
+  await shows('Loading...');
+  await shows('No devices have been added yet');
+
+  router.push('/change-user');
+  await press('demo');
+  await waitFor(() => expect(pathname()).toBe('/'));
+  await shows('Loading...');
+  await shows('Lobby robot', 'Operating');
 });
 
 test('whoever passes by the screen asks once, when he stays', async () => {
