@@ -87,6 +87,7 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   // In the map's place, which shines through.
   const { x, y } = sim.world.maps[0]!.origin;
   expect(mapView().props.overlayRaster).toMatchObject({ origin: { x, y }, opacity: 0.55 });
+  const corrected = overlay();
   await press('Original', 'tab');
   await waitFor(() => expect(overlay()).toBeUndefined());
   await press('Edited', 'tab');
@@ -99,10 +100,16 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   expect(sim.world.maps[0]!.corrections).toBe(1);
   // The map's page loads the new image, at an address that no cache knows.
   await waitFor(() => expect(seen).not.toContain(images().at(-1)));
+  expect(asked(1)).toBe(1);
+
+  // So does the next correction, whose result has the same address.
+  seen.push(...images());
   report(mode);
   reopen(mode);
-  await screen.findByText('Start');
-  expect(asked(1)).toBe(1);
+  await start(mode);
+  await finish(mode);
+  expect(seen).not.toContain(images().at(-1));
+  expect(overlay()).not.toBe(corrected);
 });
 
 test.each(modes)('%s: 100 reports draw the progress alone, and no image again', async (mode) => {

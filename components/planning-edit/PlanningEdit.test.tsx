@@ -293,6 +293,7 @@ test.each(MODES)('%s: a cancelled change is undone, and leaving asks nothing', a
     expect(items()).toEqual(before);
   };
   await take('501');
+  expect(screen.getByRole('button', { name: 'Virtual wall' })).toBeDisabled();
   await addVertices(TRIANGLE);
   await cancel();
   await press('Virtual wall');

@@ -175,6 +175,7 @@ test.each(modes)(
       clearShapeSelectionOnBlankTapInEdit: false,
     });
     await drawLine();
+    expect(screen.getByRole('button', { name: 'Slope' })).toBeDisabled();
     if (mode === 'cloud') await press('Done');
     const drawn = ids();
     const refusal = { code: 400, message: 'No room', delay: 300, times: 1 };
