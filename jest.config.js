@@ -31,7 +31,7 @@ module.exports = {
   // For a cold start beside other work; a test that hangs is as plain after two minutes.
   testTimeout: 120_000,
   // Each worker first reads all that the app is made of, and the browser runs go on beside them.
-  maxWorkers: '80%',
+  maxWorkers: '90%',
   projects: [
     {
       runtime: '<rootDir>/jest/runtime.js',

@@ -19,11 +19,16 @@ async function types() {
   return routes.failed ? routes : check(tool('tsc'), '--noEmit');
 }
 
-/**
- * Every processor has a test to run, so none has time to help another with its memory and its code. What a
- * test leaves behind dies young, and is cheaper to clear away with some room for it.
- */
-const workerOptions = ['--single-threaded', '--max-semi-space-size=32'];
+const workerOptions = [
+  // Every processor has a test to run, so none has time to help another with its memory and its code.
+  '--single-threaded',
+  // What a test leaves behind dies young, and is cheaper to clear away with some room for it.
+  '--min-semi-space-size=32',
+  '--max-semi-space-size=64',
+  // The next test file runs the same code. Few of its functions run often enough to be worth a better translation.
+  '--no-flush-bytecode',
+  '--interrupt-budget=600000',
+];
 
 async function jest(config, ...args) {
   const report = join(root, '.cache', `${config.replace('/', '-')}.json`);
