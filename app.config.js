@@ -1,17 +1,14 @@
+/** What an iPhone shows when it asks the user, by language. Names are as in Info.plist. */
+const permissionReasons = require('./locales/permission-reasons.json');
+
 const env = process.env;
+
+const BLUE = '#2459E0';
 
 // The robots and most fleet servers speak plain HTTP.
 const plainHttp = {
   android: { usesCleartextTraffic: true },
   ios: { NSAppTransportSecurity: { NSAllowsArbitraryLoads: true } },
-};
-
-// The app asks for the one "when in use"; Apple wants a text for all that the package could ask for.
-const locationText = "Find the robot's own Wi-Fi";
-const locationTexts = {
-  locationWhenInUsePermission: locationText,
-  locationAlwaysPermission: locationText,
-  locationAlwaysAndWhenInUsePermission: locationText,
 };
 
 /** @type {import("expo/config").ExpoConfig} */
@@ -29,16 +26,24 @@ const config = {
     supportsTablet: true,
     infoPlist: {
       ...plainHttp.ios,
-      NSLocalNetworkUsageDescription: 'Operate a robot on its own Wi-Fi',
+      ...permissionReasons.en,
+      // The system's own windows in the app speak the phone's language, whatever the app has.
+      CFBundleAllowMixedLocalizations: true,
     },
   },
   android: {
     package: 'com.example.robotapp',
     adaptiveIcon: {
-      backgroundColor: '#2459E0',
+      backgroundColor: BLUE,
       foregroundImage: './assets/images/android-icon-foreground.png',
+      monochromeImage: './assets/images/android-icon-monochrome.png',
     },
+    // To draw over other apps, which only the developers' menu does.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
+  locales: Object.fromEntries(
+    Object.entries(permissionReasons).map(([language, ios]) => [language, { ios }]),
+  ),
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/favicon.png' },
   plugins: [
     // The map's workshop has routes of its own, so that the app carries none of it.
@@ -49,20 +54,21 @@ const config = {
       { backgroundColor: '#EFF3FB', image: './assets/images/splash-icon.png', imageWidth: 96 },
     ],
     ['expo-build-properties', { android: plainHttp.android }],
-    'expo-secure-store',
+    // Each package would add reasons for what the app never asks.
+    ['expo-secure-store', { faceIDPermission: false }],
     'expo-localization',
-    'expo-notifications',
-    [
-      'expo-camera',
-      {
-        cameraPermission: 'Scan the code on the robot, or take a profile picture',
-        microphonePermission: false,
-        recordAudioAndroid: false,
-      },
-    ],
+    ['expo-notifications', { icon: './assets/images/notification-icon.png', color: BLUE }],
+    ['expo-camera', { microphonePermission: false, recordAudioAndroid: false }],
     ['expo-image-picker', { microphonePermission: false }],
     'react-native-wifi-reborn',
-    ['expo-location', locationTexts],
+    [
+      'expo-location',
+      {
+        locationAlwaysPermission: false,
+        locationAlwaysAndWhenInUsePermission: false,
+        motionUsagePermission: false,
+      },
+    ],
   ],
   experiments: { typedRoutes: true },
   // Read by config/build.ts, where the defaults stand.

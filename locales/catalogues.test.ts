@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { type Catalogue, catalogues, en_US } from './catalogues';
+import { languageTypeList } from './languages';
+import reasons from './permission-reasons.json';
 import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
 import { FOUNDATION } from './texts/foundation';
 import keys from './texts/keys.json';
@@ -167,6 +169,13 @@ test.each(FILES)('%s: every text is there and keeps its form', (file, rows) => {
     ...missing.map((key) => `${key}: missing`),
     ...found,
   ]).toEqual([]);
+});
+
+test('an iPhone finds the reasons for its questions in each language that can be chosen', () => {
+  const names = Object.keys(reasons.en).sort();
+  expect(
+    Object.fromEntries(Object.entries(reasons).map(([tag, own]) => [tag, Object.keys(own).sort()])),
+  ).toEqual(Object.fromEntries(languageTypeList.map(({ code2 }) => [code2, names])));
 });
 
 /** Alerts and some titles take a key or any other text: there no type finds a misspelt key. */
