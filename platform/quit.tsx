@@ -1,11 +1,12 @@
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { AppState, BackHandler, Platform } from 'react-native';
 
-let close = () => {};
+/** What ends an iPhone's app. No `let`: for Android the bundler would drop it, but not what sets it. */
+const app = { close: () => {} };
 
 export function quitApp() {
   if (Platform.OS === 'android') BackHandler.exitApp();
-  else close();
+  else app.close();
 }
 
 /**
@@ -16,7 +17,7 @@ export function QuitBoundary({ children }: PropsWithChildren) {
   const [closed, setClosed] = useState(false);
 
   useEffect(() => {
-    close = () => setClosed(true);
+    app.close = () => setClosed(true);
     const subscription = AppState.addEventListener('change', (state) => {
       if (state === 'background') setClosed(false);
     });

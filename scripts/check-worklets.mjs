@@ -89,20 +89,34 @@ const workletNames = new Set(
   ),
 );
 
-function isFault(name, worklet, file) {
+/** The first line of a UI-thread function fetches what it takes along: too late for its parameters. */
+const isOfParameters = (use, factory) =>
+  use.findParent(
+    ({ listKey, parentPath }) => listKey === 'params' && parentPath.getFunctionParent() === factory,
+  );
+
+function faultOf(name, worklet, file) {
   const binding = worklet.scope.getBinding(name);
   const kind = binding ? kindOfBinding(binding, file) : 'worklet';
-  const uses = worklet.get('callee').scope.getBinding(name).referencePaths;
-  if (kind === 'function') return uses.some((use) => isCalled(use) || isHandedOn(use));
-  return kind === 'unknown' && !workletNames.has(name) && uses.some(isCalled);
+  const factory = worklet.get('callee');
+  const uses = factory.scope.getBinding(name).referencePaths;
+  if (uses.some((use) => isOfParameters(use, factory))) {
+    return 'is unknown to the default values of a UI-thread function: set them inside it';
+  }
+  const isFault =
+    kind === 'function'
+      ? uses.some((use) => isCalled(use) || isHandedOn(use))
+      : kind === 'unknown' && !workletNames.has(name) && uses.some(isCalled);
+  return isFault && "can't be used on the UI thread";
 }
 
 const faults = files.flatMap((file) =>
   read(file).worklets.flatMap((worklet) =>
     worklet.node.arguments[0].properties
       .map(({ key }) => key.name)
-      .filter((name) => isFault(name, worklet, file))
-      .map((name) => `${file}: ${name} can't be used on the UI thread`),
+      .map((name) => [name, faultOf(name, worklet, file)])
+      .filter(([, fault]) => fault)
+      .map(([name, fault]) => `${file}: ${name} ${fault}`),
   ),
 );
 

@@ -57,10 +57,10 @@ export function getPointAssistBaseSize({
   pointType,
   assistWidth,
   assistHeight,
-  assistRadius = DEFAULT_ASSIST_RING_RADIUS,
-  editAssistWidth = DEFAULT_ASSIST_RING_RADIUS,
-  editAssistHeight = DEFAULT_ASSIST_RING_RADIUS,
-  isEditing = false,
+  assistRadius,
+  editAssistWidth,
+  editAssistHeight,
+  isEditing,
 }: AssistSizes): AssistBaseSize {
   'worklet';
   if (!isRideElevatorPoint(pointType)) {
@@ -70,9 +70,12 @@ export function getPointAssistBaseSize({
       isRect: false,
     };
   }
+  const [width, height] = isEditing
+    ? [editAssistWidth, editAssistHeight]
+    : [assistWidth ?? assistRadius, assistHeight ?? assistRadius];
   return {
-    halfWidthBase: isEditing ? editAssistWidth : (assistWidth ?? assistRadius),
-    halfHeightBase: isEditing ? editAssistHeight : (assistHeight ?? assistRadius),
+    halfWidthBase: width ?? DEFAULT_ASSIST_RING_RADIUS,
+    halfHeightBase: height ?? DEFAULT_ASSIST_RING_RADIUS,
     isRect: true,
   };
 }
