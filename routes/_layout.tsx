@@ -1,4 +1,10 @@
+import { ScreenFailed } from '@/components/shell/ScreenFailed';
+
 export { RootLayout as default } from '@/components/shell/RootLayout';
 
-/** Screens that the app opens directly lie above the tabs. */
-export const unstable_settings = { anchor: '(tabs)' };
+export const unstable_settings = {
+  /** Screens that the app opens directly lie above the tabs. */
+  anchor: '(tabs)',
+  /** An error while drawing costs one screen, not the app. */
+  screenErrorBoundary: ScreenFailed,
+};
