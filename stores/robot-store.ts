@@ -117,6 +117,15 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
   clearRobot: () => set(emptyRobot),
 }));
 
+/**
+ * Whether no other robot has taken this one's place since the press that was about it: whoever asks the
+ * user first sends nothing otherwise. A lost link changes no robot.
+ */
+export function isSameRobot(robotId: string | undefined): boolean {
+  const { lastRobotId } = useRobotStore.getState();
+  return !lastRobotId || lastRobotId === robotId;
+}
+
 /** Whether the robot can find its charging pile by itself. */
 export const getChargePileDetectSupportFromMeta = (record: CloudRobotInfo | null) =>
   record?.robotFeature?.chargePileDetectSupport === true;

@@ -27,6 +27,7 @@ import { pickDocument } from '@/platform/document-picker';
 import { buildFilePart, type LocalFile } from '@/platform/file-part';
 import { useAppStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { isSameRobot } from '@/stores/robot-store';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 /** One kind of file has several names: without them a phone or a browser may not offer the user's. */
@@ -66,7 +67,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       logFailure('[settings] no file:', error);
       return null;
     });
-    if (!file) return false;
+    if (!file || !isSameRobot(robotId)) return false;
     const send = async () => updateAudioApi(await buildAudioFormData(file, robotId, language));
     return change('prompts', send, { tone: 'success', text: 't_upload_success' });
   };
@@ -85,7 +86,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   };
   const restore = async () => {
     const message = 't_confirm_if_you_want_to_restore_default_audio';
-    if (!(await confirmAppAlert({ message })) || !robotId) return;
+    if (!robotId || !(await confirmAppAlert({ message })) || !isSameRobot(robotId)) return;
     if (await change('prompts', () => recoverAudioApi({ robotId }))) await catalog.reload();
   };
 

@@ -25,6 +25,7 @@ import { logFailure } from '@/lib/log';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { isSameRobot } from '@/stores/robot-store';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 type PasswordKey = keyof SecureConfig;
@@ -98,7 +99,8 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
   const reset = async () => {
     const message = 't_are_you_sure_to_restore_the_factory_default_pwd';
     const { key, reset } = chosen;
-    if (!(await confirmAppAlert({ title: 't_reset_pwd', message })) || !robot.id) return;
+    if (!robot.id || !(await confirmAppAlert({ title: 't_reset_pwd', message }))) return;
+    if (!isSameRobot(robot.id)) return;
     await change(key, async () => {
       const answer = await reset({ robotId: robot.id });
       // The former one no longer opens the robot, even if nobody tells the new one.

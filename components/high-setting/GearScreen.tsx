@@ -24,6 +24,7 @@ import { normalizeRouteParam } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { isSameRobot } from '@/stores/robot-store';
 import { gearRange, withGear } from './gears';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -94,7 +95,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
   const restore = async () => {
     if (!robot.id) return;
     const question = { title: 't_restore_default_setting', message: 't_restore_default_tip' };
-    if (!(await confirmAppAlert(question))) return;
+    if (!(await confirmAppAlert(question)) || !isSameRobot(robot.id)) return;
     let isAnswered = false;
     await change('restore', async () => {
       const answer = await recoveryCleanmodeApi(target());

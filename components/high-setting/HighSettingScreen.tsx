@@ -14,6 +14,7 @@ import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { isSameRobot } from '@/stores/robot-store';
 import { ChoiceDialog } from './ChoiceDialog';
 import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
 import { useRouterRefreshOldPage } from './refresh';
@@ -72,8 +73,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
           label: 't_text_common_confirm',
           variant: 'primary',
           // Meanwhile it may have begun a task, or another robot has taken its place.
-          onPress: () =>
-            useRobotStore.getState().lastRobot?.id === robot.id && !isWorking(robotNow()) && send(),
+          onPress: () => isSameRobot(robot.id) && !isWorking(robotNow()) && send(),
         },
         { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral' },
       ],

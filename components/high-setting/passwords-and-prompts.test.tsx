@@ -1,5 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { fill, openApp, press } from '@/jest/open-app';
+import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { DELIVERED, passwordsOf } from '@/simulator/world/passwords';
 import { useRobotStore } from '@/stores';
@@ -87,4 +88,22 @@ test('prompts of the chosen language are replaced one by one, or by an archive',
   await press('Upload');
   await isGone('Download template');
   expect(sent().slice(1)).toEqual([zip, zip].map(({ name, type }) => ['zh_HK', name, type]));
+});
+
+test.each([
+  ['devicePassword', ['More Login password', 'Reset'], '/robot/secureConfig/screen/reset'],
+  ['suctionGear?type=2', ['reset'], '/device/cleanmode/recovery'],
+  ['audioManagement', ['More', 'reset'], '/audio/recoverAll'],
+  ['audioManagement', ['Upload start.wav'], '/audio/update'],
+])('%s: what %j asked about one robot is not done to another', async (page, presses, path) => {
+  sim.world.live = false;
+  mockPick.mockResolvedValue({ uri: 'data:audio/wav;base64,AAEC', name: 'a.wav' });
+  await open(page);
+  for (const name of presses) await press(name);
+  const agree = await screen.findByRole('button', { name: /^(Confirm|Upload)$/ });
+  const [, other] = sim.world.robots;
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(other!, sim.world));
+  fireEvent.press(agree);
+  await new Promise((passed) => setTimeout(passed, 100));
+  expect(sim.received.find(path)).toEqual([]);
 });

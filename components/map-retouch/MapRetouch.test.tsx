@@ -274,11 +274,14 @@ test('a correction that runs already is followed, and its result comes by itself
   await finish('cloud');
 });
 
-test('without a robot nothing is saved, and nothing is lost', async () => {
+test.each([
+  ['no', () => null],
+  ['another', () => robotRecord(sim.world.robots[1]!, sim.world)],
+])('with %s robot in its place nothing is saved, and nothing is lost', async (_, next) => {
   await open('cloud');
   await start('cloud');
   await finish('cloud');
-  useRobotStore.getState().SET_ROBOT_INFO(null);
+  useRobotStore.getState().SET_ROBOT_INFO(next());
   await press('Save map');
   await screen.findByText(/^Map correction failed/);
   expect([pathname(), asked(1)]).toEqual([MODES.cloud.retouch, 0]);

@@ -2,6 +2,7 @@ import { mapRetouchingApi } from '@/api/map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useRobotStore } from '@/stores';
 import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
+import { isSameRobot, useFirstRobotId } from '@/stores/robot-store';
 import type { RetouchMode } from './mode';
 import { processOf, useServerVisit } from './use-server-visit';
 
@@ -30,9 +31,12 @@ export const cloudRetouch: RetouchMode = {
 
   useProcess: () => useRobotStore(processOf),
   useProgress: () => useRobotStore(({ robotInfo }) => robotInfo?.mapRetouchingProgress),
-  send(mapId, status) {
-    const robotId = useRobotStore.getState().robotInfo?.id;
-    return robotId ? mapRetouchingApi({ robotId, mapId, status }) : null;
+  useSend() {
+    const robotId = useFirstRobotId();
+    return (mapId, status) => {
+      const isThere = !!useRobotStore.getState().robotInfo?.id && isSameRobot(robotId);
+      return isThere ? mapRetouchingApi({ robotId, mapId, status }) : null;
+    };
   },
   useVisit: useServerVisit,
 };

@@ -45,8 +45,11 @@ export interface RetouchMode {
   /** Both of whatever map the robot corrects: a `MAP_RETOUCH_PROCESS_STATUS`, and percent. */
   useProcess(): number;
   useProgress(): unknown;
-  /** `action` is a `MAP_RETOUCH_ACTION_STATUS`. Null when there is no robot to ask. */
-  send(mapId: string, action: 0 | 1 | 2): Promise<ApiResponse> | null;
+  /**
+   * Tells the robot that the screen began with; `action` is a `MAP_RETOUCH_ACTION_STATUS`. Null when
+   * it isn't there to be told.
+   */
+  useSend(): (mapId: string, action: 0 | 1 | 2) => Promise<ApiResponse> | null;
   useVisit(visit: Visit): Leaving & {
     onStarted?(): void;
     /** The start is agreed, and the robot has yet to report it. */

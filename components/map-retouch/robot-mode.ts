@@ -31,7 +31,7 @@ export const robotRetouch: RetouchMode = {
 
   useProcess: () => useMapRetouchStore(({ mapRetouchingStatus }) => mapRetouchingStatus),
   useProgress: () => useMapRetouchStore(({ refineProgress }) => refineProgress),
-  send: (mapId, status) => retouchingApi({ mapId, status }),
+  useSend: () => (mapId, status) => retouchingApi({ mapId, status }),
 
   useVisit({ status, inFront }) {
     const hasResult = status === 'completed';

@@ -35,7 +35,8 @@ async function accepted(request: Promise<ApiResponse> | null) {
 
 /** How far the correction of a map is, and what the user can do about it. */
 export function useRetouch(mode: RetouchMode, mapId: string) {
-  const { store, send } = mode;
+  const { store } = mode;
+  const send = mode.useSend();
   const inFront = useInFront();
 
   // From what is reported, never kept: only a result outlasts its report.
@@ -93,6 +94,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     const request = send(mapId, CANCEL);
     try {
       if (request) await accepted(request);
+      else tellUncertainEnd();
       await close();
     } catch (error) {
       tellFailure(error, 't_common_try_again_later');

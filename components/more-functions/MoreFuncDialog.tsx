@@ -8,6 +8,7 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { isSameRobot } from '@/stores/robot-store';
 import { resetObstacle } from './emergency-stop';
 import { FunctionSheet, type SheetFunction } from './FunctionSheet';
 import { functionDrawings } from './function-drawings';
@@ -60,9 +61,10 @@ export function MoreFuncDialog({
 
   const locate = () =>
     handOver(async (ask) => {
+      const id = idNow();
       onClose();
       const title = 't_after_location_init_sure_to_continue_use';
-      if (await ask({ title })) return onOpenLocatingDialog;
+      if ((await ask({ title })) && isSameRobot(id)) return onOpenLocatingDialog;
     });
 
   const [resetStop, resetting] = useSingleFlight(async () => {

@@ -175,6 +175,15 @@ describe('the waiting window', () => {
     await waitFor(() => expect(asked(LOCATE).map(({ type }) => type)).toEqual([...'10100']));
   });
 
+  test('never opens for another robot than the question was about', async () => {
+    show();
+    await press('Locate robot');
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id: '102' }));
+    await press('Confirm');
+    await act(() => new Promise((resolve) => setTimeout(resolve, 60)));
+    expect(asked(LOCATE)).toEqual([]);
+  });
+
   test('ends with the loss of the robot', async () => {
     await start();
     act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
