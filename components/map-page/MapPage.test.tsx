@@ -181,6 +181,9 @@ test('the fleet server hears of a new use, return map and name; all show at once
   await press('Use map');
   await press('Confirm');
   await screen.findByText('Selected');
+  // Plans are recorded and tasks are made on this one from now on.
+  const { robotMapId, robotMapName } = useRobotStore.getState();
+  expect([robotMapId, robotMapName]).toEqual(['12', 'Offices']);
   await turnSwitch('Set as return map', true);
   await press('Confirm');
   await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
@@ -256,12 +259,15 @@ test('what is saved under another screen is not told there', async () => {
 });
 
 test('a map stays with its robot, though the user has another one by now', async () => {
-  await openCloud('12');
+  sim.world.robots[0]!.taskSeconds = undefined;
+  await openCloud('13');
   const other = robotRecord(sim.world.robots[1]!, sim.world);
   useRobotStore.getState().SET_ROBOT_INFO({ ...other, haveTaskRunning: false });
   await press('Use map');
   await press('Confirm');
-  await waitFor(() => expect(updates()).toMatchObject([{ robot_id: '101', id: '12' }]));
+  await screen.findByText('Selected');
+  expect(updates()).toMatchObject([{ robot_id: '101', id: '13' }]);
+  expect(useRobotStore.getState().robotMapId).not.toBe('13');
 });
 
 test('late answers leave alone the robot and the map that were chosen meanwhile', async () => {

@@ -11,7 +11,7 @@ import { logFailure } from '@/lib/log';
 import { i18n, type TextKey } from '@/locales';
 import { useRobotStore, useUserStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { useFirstRobotId } from '@/stores/robot-store';
+import { isSameRobot, useFirstRobotId } from '@/stores/robot-store';
 import { type MapPageMode, PAGE_SCENE } from './mode';
 
 /** 3: running, 4: completed, but neither kept nor rejected. */
@@ -127,6 +127,10 @@ export const cloudMapPage: MapPageMode = {
     if (message === undefined) return;
     showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
     change(id, { is_use: true });
+    if (!isSameRobot(robotId)) return;
+    const store = useRobotStore.getState();
+    store.SET_ROBOT_MAP_ID(id);
+    store.SET_ROBOT_MAP_NAME(name);
   },
 
   async setReturnMap({ id, robotId = '', name }) {
