@@ -127,6 +127,7 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   plan.walls = ['81', '82'].map((id) => ({ ...hall.walls[0]!, id }));
   await edit('cloud', 'Along the windows');
   expect(ids()).toEqual(['502', '81', '82']);
+  await waitFor(() => expect(sceneManager.businessPoints).not.toEqual([]));
 
   await take('502');
   const route = inHand() as VertexGraphic;

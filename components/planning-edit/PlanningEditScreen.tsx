@@ -4,6 +4,7 @@ import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { ToolRow } from '@/components/map-edit/ToolRow';
 import { useEditMode } from '@/components/map-edit/use-edit-mode';
+import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
@@ -41,7 +42,7 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
   const scene = useMapScene({
     source: mode.source,
     mapId: plan.mapId,
-    load: { image: 'fresh', zones: true, points: mode.points },
+    load: { image: 'fresh', zones: true, points: SHOWN_POINTS },
     setUp(manager) {
       manager.setMode('selectPlanning');
       manager.setFilterMode('linear');

@@ -43,8 +43,6 @@ export interface PlanActions {
 /** What the plan editor does not share between the fleet server and a robot itself. */
 export interface PlanEditMode {
   source: MapSource;
-  /** Types of the points that show for orientation. */
-  points?: readonly number[];
   converters: PlanConverters;
   /** Of a new plan, around the centre of the view. */
   firstPoints(centre: ScenePoint, isArea: boolean): ScenePoint[];

@@ -10,7 +10,7 @@ import {
 } from '@/api-locale/map';
 import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
-import { robotMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
+import { robotMaps } from '@/components/map-scene/map-sources';
 import { isAccepted } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -37,7 +37,6 @@ import { useRobotPlan } from './use-robot-plan';
 /** The robot on whose own network the phone is: each item is saved by itself, the plan first. */
 export const robotPlanEdit: PlanEditMode = {
   source: robotMaps,
-  points: SHOWN_POINTS,
   converters: robotPlanConverters,
   firstPoints: () => [],
 

@@ -53,6 +53,8 @@ const isBack = () => waitFor(() => expect(pathname()).toMatch(/\/map-page$/));
 
 test('cloud: one request holds all zones of the map, and closes the editor', async () => {
   await open('cloud');
+  // A zone is not to lie on one of them unseen.
+  await waitFor(() => expect(sceneManager.businessPoints).not.toEqual([]));
   await press('Back');
   await isBack();
   // One that the map can't show outlasts the save all the same.

@@ -4,6 +4,7 @@ import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { ToolRow } from '@/components/map-edit/ToolRow';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useEditMode } from '@/components/map-edit/use-edit-mode';
+import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { useLoad } from '@/components/page/use-load';
 import { useAppTranslation } from '@/locales';
@@ -41,7 +42,8 @@ export function ShapeEditScreen({ mode }: { mode: ZoneEditMode }) {
   const scene = useMapScene({
     source: mode.map.source,
     mapId,
-    load: { image: 'fresh', zones: SHAPE_STYLE_EDIT, points: mode.points },
+    robotId: robotId || undefined,
+    load: { image: 'fresh', zones: SHAPE_STYLE_EDIT, points: SHOWN_POINTS },
     setUp(manager) {
       manager.setMode('select');
       manager.setFilterMode('nearest');

@@ -25,8 +25,6 @@ export interface ZoneActions {
 /** What the zone editor does not share between the fleet server and a robot itself. */
 export interface ZoneEditMode {
   map: EditedMap;
-  /** Types of the points that show for orientation. */
-  points?: readonly number[];
   useRobotModel(): string;
   /** The devices that open automatic gates. */
   getGates(robotId: string): Promise<EditChip[]>;

@@ -1,7 +1,6 @@
 import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
-import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { useAppTranslation } from '@/locales';
 import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
@@ -34,7 +33,6 @@ function toRequest(zone: SceneGraphic, mapId: string) {
 /** The robot on whose own network the phone is: each zone is saved by itself. */
 export const robotZoneEdit: ZoneEditMode = {
   map: robotEditedMap,
-  points: SHOWN_POINTS,
   useRobotModel: () => useRobotStore(({ baseInfo }) => baseInfo.robotModel),
   getGates: async (robotId) =>
     ((await dataOf(getEntranceGuards({ robotId }))) ?? []).map(({ dataId, entranceName }) => ({
