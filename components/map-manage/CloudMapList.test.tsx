@@ -68,6 +68,8 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   expect(boxes()).toEqual([false, true, true]);
   await expectStill(sim, 'fleet');
 
+  await press('Delete');
+  await press('Cancel');
   sim.answer({ path: REMOVE, code: 400, message: 'Not now', times: 1 });
   await press('Delete');
   await press('Confirm');
@@ -77,7 +79,8 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   await press('Confirm');
   await waitFor(() => expect(names()).toEqual(['Offices']));
   expect(boxes()).toEqual([]);
-  expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: '101', mapid: '11,13' });
+  const twice = ['', ''].map(() => ({ form: { id: '101', mapid: '11,13' } }));
+  expect(sim.received.find(REMOVE)).toMatchObject(twice);
 
   await hold('Offices');
   router.push('/setting');

@@ -94,11 +94,12 @@ test.each([
   if (Object.keys(usage).length) sim.answer({ path: '/task/mapAssociationTask', ...usage });
   await choose(...maps);
   const undo = sim.answer({ path: DELETE, code: 400, message: 'Not now' });
-  const remove = async () => {
+  const remove = async (answer = 'Confirm') => {
     await press(`Delete (${maps.length})`);
     await screen.findByText(question);
-    await press('Confirm');
+    await press(answer);
   };
+  await remove('Cancel');
   await remove();
   await screen.findByText('Not now');
   await press('Confirm');
@@ -107,6 +108,7 @@ test.each([
   await press('Create map');
   await waitFor(() => expect(names()).toHaveLength(3 - maps.length));
   expect(useRobotStore.getState().baseInfo).toMatchObject({ robotMapId: '12', returnMapId: '' });
+  expect(sim.received.find(DELETE)).toHaveLength(2);
 });
 
 test("another robot's maps never stand beside the former one's", async () => {

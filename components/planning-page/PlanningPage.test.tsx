@@ -94,6 +94,10 @@ test.each(
     await screen.findByText(questions[i]!);
     await press(answer);
   }
+  // Nothing is to follow a "Cancel".
+  if (answers.some((answer) => answer === 'Cancel')) {
+    await new Promise((passed) => setTimeout(passed, 100));
+  }
   const lookUp = mode === 'cloud' ? '/device/mapinit' : '/robot/initPoint';
   await waitFor(() => {
     expect(sim.received.find(START)).toHaveLength(starts.length);
@@ -265,11 +269,12 @@ test.each([
   ['robot', /"Along the windows".* 1\.$/, '/map/plan'],
 ] as const)('%s: a plan is there until its deletion is agreed to', async (mode, question, path) => {
   await open(mode, { hasTask: mode === 'robot' });
-  const remove = async () => {
+  const remove = async (answer = 'Confirm') => {
     await press('Delete Along the windows');
     await screen.findByText(question);
-    await press('Confirm');
+    await press(answer);
   };
+  await remove('Cancel');
   sim.answer({ path, code: 400, message: 'Not now', times: 1 });
   await remove();
   await screen.findByText('Not now');
@@ -278,6 +283,7 @@ test.each([
   await remove();
   await waitFor(() => expect(screen.queryByText('Along the windows')).toBeNull());
   expect(sim.world.plans.some(({ id }) => id === '502')).toBe(false);
+  expect(sim.received.find(path)).toHaveLength(2);
 });
 
 const IMAGE = '/files/map/11.png';

@@ -99,10 +99,13 @@ test('a new task gets the lowest free name, and ends on its first day; a stored 
   await press('Schedule settings');
   await waitFor(() => expect(handed).toMatchObject({ id: 'T1', isEdit: true, repeat: 1 }));
   router.back();
-  await press(/^Task002,/);
-  await press('Delete');
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press(/^Task002,/);
+    await press('Delete');
+    await press(answer);
+  }
   await waitFor(() => expect(rows()).toEqual([expect.stringMatching(/^Task001,/)]));
+  expect(sim.received.find(REMOVE)).toHaveLength(1);
 });
 
 test('several tasks go at once, but not the running one; a refusal loads the list as well', async () => {
@@ -133,6 +136,8 @@ test('several tasks go at once, but not the running one; a refusal loads the lis
 
 test('the running task ends first, which is told once the robot has reported it', async () => {
   await open();
+  await press('Start Evening round');
+  await press('Cancel');
   await press('Start Evening round');
   await screen.findByText(/End it?/);
   sim.answer({ path: '/device/taskaction', code: 200, message: 'It has ended', times: 1 });
@@ -188,9 +193,12 @@ test('a start leads back to the live map that the list was opened from', async (
   await screen.findByText('All devices');
   await act(async () => router.push('/realtime'));
   await act(async () => router.push('/task-manage'));
-  await press('Start Morning round');
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press('Start Morning round');
+    await press(answer);
+  }
   await waitFor(() => expect(pathname()).toBe('/realtime'));
+  expect(sim.received.find(START)).toHaveLength(1);
   await act(async () => router.back());
   await waitFor(() => expect(pathname()).toBe('/'));
 });

@@ -70,6 +70,8 @@ test('deleting goes on after a refusal, ends without an answer, and loads the li
   await press('Select several');
   await press('Delete (0)');
   for (const name of [/^Round T8/, MORNING, EVENING]) await press(name, 'checkbox');
+  await press('Delete (3)');
+  await press('Cancel');
   // It is gone, though the answer gets lost.
   sim.answer({ path: DELETE, drop: 'answer', times: 1 });
   await press('Delete (3)');
@@ -93,15 +95,20 @@ test('a task starts over the charging point, after the running one has ended', a
   await open('idle-away');
   useRobotStore.getState().updateRobotRealtime({ haveTaskRunning: true });
   sim.world.robots[0]!.taskSeconds = 1;
-  await press('Start Evening round');
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press('Start Evening round');
+    await press(answer);
+  }
   await screen.findByText(/Start again when the robot is idle/);
+  expect(sim.received.find('/task/quit')).toHaveLength(1);
   expect(sim.received.find(START)).toEqual([]);
 
   useRobotStore.getState().updateRobotRealtime({ haveTaskRunning: false });
-  await press('Start Evening round');
-  await screen.findByText(/The robot is on Lobby/);
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press('Start Evening round');
+    await screen.findByText(/The robot is on Lobby/);
+    await press(answer);
+  }
   await screen.findByText(/charging point first/);
   await press('Confirm');
   await waitFor(() => expect(sim.world.robots[0]!.taskId).toBe('T2'));
