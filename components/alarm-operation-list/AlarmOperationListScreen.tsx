@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { getDeviceUsemapApi } from '@/api/device';
 import { dataOf } from '@/components/page/answers';
@@ -44,6 +44,17 @@ export function AlarmOperationListScreen() {
   );
   const name = map.data?.robot_name || device?.name || '';
   const uri = map.data?.image_url;
+
+  const takeNext = useEffectEvent(() => {
+    if (tab.of === chosen) return;
+    setTab({ of: chosen, type });
+    // Another robot, or its other log, loads by itself.
+    if (tab.of?.device?.id !== id) return;
+    map.reload();
+    if (tab.type === type) log.reload();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a further alarm, also of the same robot
+  useEffect(() => takeNext(), [chosen]);
 
   return (
     <CommonPage>

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
@@ -68,7 +68,10 @@ test('another user who takes the robot brings the home tab back', async () => {
 
 describe('a notification', () => {
   const { notifications } = standIns;
-  const notification = (id: string) => ({ id, data: { category: 3, robotId: '7', SN: 'DR-7' } });
+  const notification = (id: string, openid = 'openid-demo') => ({
+    id,
+    data: { category: 3, robotId: '7', SN: 'DR-7', openid },
+  });
   afterEach(() => {
     notifications.launching = null;
   });
@@ -82,20 +85,31 @@ describe('a notification', () => {
     await at('/');
   });
 
-  test('is raised by an alarm, and a tap on it opens the alarm list', async () => {
-    const alarm = {
-      title: 'Brush stuck',
-      msg: 'Clean the side brush',
-      category: 3,
-      robotId: '101',
-    };
+  test('is raised by an alarm; taps lead to one list, which shows the newest', async () => {
     await openSignedIn('/');
-    sim.push('fleet', { type: 'malfunction', SN: sim.world.robots[0]!.serial, ...alarm });
-    const raised = () => notifications.raised.at(-1)!;
-    await waitFor(() => expect(raised()).toMatchObject({ title: alarm.title, body: alarm.msg }));
-    notifications.tap(raised());
-    await screen.findByText('All warnings');
-    expect(pathname()).toBe('/alarm-operation-list');
+    for (const msg of ['Brush stuck', 'Tank empty']) {
+      sim.raise({ msg });
+      const raised = () => notifications.raised.at(-1)!;
+      await waitFor(() => expect(raised()).toMatchObject({ body: msg }));
+      act(() => notifications.tap(raised()));
+      await screen.findByText(msg);
+      expect(pathname()).toBe('/alarm-operation-list');
+    }
+    await press('Back');
+    await at('/');
+  });
+
+  test('of a former user opens nothing; one at a robot waits until the user is back', async () => {
+    await openApp(sim, '/pages-locale/home', { account: 'demo', onRobot: true });
+    await screen.findAllByRole('header');
+    act(() => notifications.tap(notification('1')));
+    expect(pathname()).toBe('/pages-locale/home');
+    act(() => router.back());
+    await press('Confirm');
+    await waitFor(() => expect(pathname()).toBe('/alarm-operation-list'));
+    await press('Back');
+    act(() => notifications.tap(notification('2', 'openid-manager')));
+    await at('/');
   });
 
   test('opens nothing when nobody is signed in', async () => {

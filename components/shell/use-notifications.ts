@@ -1,5 +1,5 @@
-import { router } from 'expo-router';
-import { useEffect } from 'react';
+import { router, usePathname } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { CloudSocketEnvelope } from '@/api/realtime';
 import { Realtime_WS } from '@/api/realtime';
 import { logFailure } from '@/lib/log';
@@ -13,14 +13,31 @@ import {
 } from '@/platform/notifications';
 import { useAppStore, useUserStore } from '@/stores';
 import type { AlarmOperation } from '@/stores/app-store';
+import { isLocalMode } from './first-route';
 
 /** Alarm and operation frames as notifications of the phone, and what a tap on one opens. */
 export function useNotifications() {
+  const path = usePathname();
+  const isAtRobot = isLocalMode(path);
+  /** On a robot's own network the server may be out of reach: the newest tap has to wait. */
+  const waiting = useRef<TappedNotification>(null);
+
+  const onTap = useEffectEvent((notification: TappedNotification) => {
+    if (isAtRobot) waiting.current = notification;
+    else openNotification(notification);
+  });
+
+  useEffect(() => {
+    if (isAtRobot || !waiting.current) return;
+    openNotification(waiting.current);
+    waiting.current = null;
+  }, [isAtRobot]);
+
   useEffect(() => {
     askPermissionOnce().catch((error) => logFailure('[notification]', error));
     const launching = getLaunchingNotification();
-    if (launching) openNotification(launching);
-    const stopTaps = onNotificationTap(openNotification);
+    if (launching) onTap(launching);
+    const stopTaps = onNotificationTap((notification) => onTap(notification));
     const stopFrames = Realtime_WS.on('notification', notify);
     return () => {
       stopTaps();
@@ -44,15 +61,22 @@ const notify = (frame: CloudSocketEnvelope) =>
   showNotification({
     title: String(frame.title ?? ''),
     body: frame.msg ?? '',
-    data: frame,
+    data: { ...frame, openid: currentOpenid() },
   }).catch((error) => logFailure('[notification]', error));
 
-/** The tap that launched the app may be reported twice. */
+const currentOpenid = () => useUserStore.getState().getOpenidAndToken().openid;
+
+/**
+ * The tap that launched the app may be reported twice. A notice outlives the session that it came in:
+ * its robot is no business of the next user.
+ */
 function openNotification({ id, data }: TappedNotification) {
   if (!data || id === lastOpened || !useUserStore.getState().token) return;
+  if (data.openid !== currentOpenid()) return;
   lastOpened = id;
   useAppStore.getState().setAlarmOperation(alarmOperationOf(data));
-  router.push('/alarm-operation-list');
+  // The list that is in front takes the new robot.
+  router.navigate('/alarm-operation-list');
 }
 
 const alarmOperationOf = (data: Record<string, unknown>) =>
