@@ -43,6 +43,14 @@ test('nobody can go anywhere between the former user and the next', async () => 
   expect([user(), isHeld()]).toEqual(['manager', false]);
 });
 
+test('once the session has ended, nobody signs in without a password', async () => {
+  await openAccounts(saved('demo'), saved('manager'));
+  useUserStore.getState().SET_TOKEN('');
+  await press('manager');
+  await at('/login');
+  expect(sim.received.find('/account/login')).toEqual([]);
+});
+
 test('an account is added, and one tap switches to another', async () => {
   await openAccounts(saved('demo'), saved('manager'));
   await press('Add account');

@@ -156,7 +156,9 @@ function Identity({ name, picture, isCurrent }: IdentityProps) {
 
 /** Signs the current user out and the account in; gives where to go on. */
 async function changeSession(account: SavedAccount) {
-  const { login, logout } = useUserStore.getState();
+  const { login, logout, token } = useUserStore.getState();
+  // Only who is signed in may change to an account of this phone without its password.
+  if (!token) return '/login';
   const { username, password } = account;
   await logout();
   try {

@@ -1,9 +1,11 @@
+import { router } from 'expo-router';
+import { useEffect } from 'react';
 import { CODE_PURPOSE, type Target } from '@/api/account';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { type AddressKind, CodePage } from '@/components/verify/CodeForm';
 import { checkCode } from '@/components/verify/code-requests';
-import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
+import { keepProof } from './checked-password';
 
 const TEXTS = {
   phone: { title: 't_verify_phone_num', reminder: 't_forget_pwd_need_to_verify_phonenum' },
@@ -14,12 +16,16 @@ const TEXTS = {
 export function RecoveryCodePage({ address }: { address: AddressKind }) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
+  // This page stays below the next one, and goes with it.
+  useEffect(() => () => keepProof(null), []);
 
   const verify = (target: Target, code: string) =>
     handOver(async () => {
       if (!(await checkCode(target, code, CODE_PURPOSE.FORGOTTEN_PASSWORD))) return;
-      const params = { code, target: writeRecordParam(target) };
-      return { pathname: '/login/changePassword', params };
+      return () => {
+        keepProof({ code, target });
+        router.push('/login/changePassword');
+      };
     });
 
   return (

@@ -1,6 +1,5 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { changePasswordApi, type Target } from '@/api/account';
+import { changePasswordApi } from '@/api/account';
 import { FormButton } from '@/components/form/FormButton';
 import { FormHeading } from '@/components/form/FormHeading';
 import { FormPage } from '@/components/form/FormPage';
@@ -11,36 +10,30 @@ import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { stringToBase64 } from '@/lib/base64';
-import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-
-/** What the code page hands on: a `Target` as a record. */
-type ResetParams = { code?: string; target?: string };
+import { checkedProof } from './checked-password';
 
 /** Sets a new password in the place of a forgotten one. */
 export function ResetPasswordPage() {
   const { t } = useAppTranslation();
   const inFront = useInFront();
-  const { code = '', target } = useLocalSearchParams<ResetParams>();
   const [password, setPassword] = useState('');
   const [confirmPassword, setConfirmPassword] = useState('');
 
   const reset = async () => {
     dismissKeyboard();
-    const owner = readRecordParam<Target>(target);
-    const problem =
-      validateNewPassword(password, confirmPassword, t('t_new_pwd')) ||
-      (!code && t('t_please_input_verification_code'));
-    if (problem || !owner) {
-      showAppErrorToastV2(problem || t('t_failed_to_get_data'));
+    const proof = checkedProof();
+    const problem = validateNewPassword(password, confirmPassword, t('t_new_pwd'));
+    if (problem || !proof) {
+      showAppErrorToastV2(problem || t('t_please_input_verification_code'));
       return;
     }
     const request = changePasswordApi({
       password: stringToBase64(password),
-      verifycode: code.padStart(6, '0'),
-      ...owner,
+      verifycode: proof.code.padStart(6, '0'),
+      ...proof.target,
     });
     if (!(await isAccepted(request))) return;
     showAppSuccessToastV2(t('t_operation_success'));

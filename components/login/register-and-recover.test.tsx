@@ -115,6 +115,8 @@ describe('a forgotten password', () => {
   async function choosePassword() {
     await press('Next');
     await fill('New Password', password);
+    // A browser shows them, and keeps them in its history.
+    expect(store.getRouteInfo().params).toEqual({});
     await fill('Re-enter password', password);
     await press('Confirm');
     await expectLoginAlone();

@@ -131,7 +131,7 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   [
     'a tapped notice covers it with its page',
     'cloud',
-    () => standIns.notifications.tap({ id: '1', data: {} }),
+    () => standIns.notifications.tap({ id: '1', data: { openid: 'openid-demo' } }),
     false,
   ],
   ['the app leaves the foreground', 'cloud', () => leaveForeground(), false],

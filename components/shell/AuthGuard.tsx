@@ -1,6 +1,14 @@
-import { usePathname } from 'expo-router';
-import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
+import { router, usePathname } from 'expo-router';
+import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
+import {
+  type PropsWithChildren,
+  type ReactElement,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
 import type { UserInfo } from '@/api/account';
+import { useUserStore } from '@/stores';
 import { confirmSession } from './confirm-session';
 import { isLocalMode, isPublicPath } from './first-route';
 
@@ -21,4 +29,31 @@ export function AuthGuard({ children, initialUserInfo }: AuthGuardProps) {
   useEffect(() => check(), []);
 
   return children;
+}
+
+interface ScreenOfStack {
+  route: { name: string };
+  navigation: NavigationProp<ParamListBase>;
+  children: ReactElement;
+}
+
+/**
+ * A link, or the browser's history, may open any page: with nobody signed in, one that needs a user
+ * gives way to the login screen before it is drawn. What lies below stays, such as work on a robot.
+ */
+export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
+  const [mayOpen] = useState(
+    () => isPublicPath(`/${route.name}`) || Boolean(useUserStore.getState().token),
+  );
+
+  const leave = useEffectEvent(() => {
+    const below = navigation.getState()?.routes.at(-2)?.name;
+    if (below === 'login/index') router.back();
+    else router.replace('/login');
+  });
+  useEffect(() => {
+    if (!mayOpen) leave();
+  }, [mayOpen]);
+
+  return mayOpen ? children : null;
 }

@@ -1,5 +1,5 @@
 import { act } from '@testing-library/react-native';
-import { Slot } from 'expo-router';
+import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 import { RootLayout } from './RootLayout';
@@ -40,5 +40,9 @@ test.each([
 
     expect(app.getPathname()).toBe(path);
     expect([...drawn].sort()).toEqual(names);
+
+    // So does a link that comes later.
+    await act(() => router.navigate('/alarm-operation-list'));
+    expect([app.getPathname(), [...drawn].sort()]).toEqual(['/login', names]);
   },
 );

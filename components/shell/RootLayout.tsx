@@ -13,7 +13,7 @@ import { QuitBoundary } from '@/platform/quit';
 import { hideSplash, holdSplash, welcomeMs } from '@/platform/splash';
 import { AppStatusBar } from '@/platform/status-bar';
 import { hideAppAlert } from '@/stores/feedback/alert';
-import { AuthGuard } from './AuthGuard';
+import { AuthGuard, GuardedScreen } from './AuthGuard';
 import { BusBox } from './BusBox';
 import { openFirst } from './first-route';
 import { type PreparedApp, prepareApp } from './prepare-app';
@@ -98,7 +98,10 @@ function Screens() {
     [],
   );
   return (
-    <Stack screenOptions={{ headerShown: false }}>
+    <Stack
+      screenOptions={{ headerShown: false }}
+      screenLayout={(screen) => <GuardedScreen {...screen} />}
+    >
       <Stack.Screen name="modal" options={{ presentation: 'modal', title: 'Modal' }} />
     </Stack>
   );
