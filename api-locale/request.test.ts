@@ -45,7 +45,7 @@ test('the robot ends a sign-in once, whatever its answers bring along', async ()
   const left = jest.fn();
   const undo = Realtime_WS.on('logout', left);
   await user().login({ account: 'demo', password: 'demo' });
-  sim.answer({ path, code: 504, message: 'Gone', headers: { 'x-token': 'next' } });
+  sim.answer({ path, code: 505, message: 'Gone', headers: { 'x-token': 'next' } });
   await Promise.all([getHWConf(), getHWConf(), getHWConf()]);
   expect(left).toHaveBeenCalledTimes(1);
   expect([user().token, await stored(), alert()]).toEqual(['', null, null]);

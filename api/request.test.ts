@@ -69,12 +69,13 @@ describe('when the server ends the session', () => {
     undo();
   });
 
-  test('an alert that went away unread comes again', async () => {
-    sim.answer({ path, code: 504 });
-    await ask();
-    hideAppAlert();
-    await ask();
-    expect(alert()?.actions).toMatchObject([{ key: 'logout-confirm' }]);
+  test('an alert that went away unread comes again, whatever code ends the session', async () => {
+    for (const code of [503, 504, 505, 602]) {
+      sim.answer({ path, code, times: 1 });
+      await ask();
+      expect([code, alert()?.actions?.[0]?.key]).toEqual([code, 'logout-confirm']);
+      hideAppAlert();
+    }
   });
 
   test('the status 401 counts too, other statuses only reject', async () => {
@@ -136,6 +137,18 @@ describe('without an answer', () => {
     expect(await cloudRequest({ ...page, responseType: 'text' })).toContain('<');
     expect(await cloudRequest({ ...page, responseType: 'bytes' })).toBeInstanceOf(Uint8Array);
   });
+
+  test.each(['text', 'bytes'] as const)(
+    'half a body (%s) is none, though the phone hands it out',
+    async (responseType) => {
+      const headers = { 'Content-Length': '5000' };
+      const stub = jest
+        .spyOn(globalThis, 'fetch')
+        .mockResolvedValue(new Response('<p>The user agr', { headers }));
+      await expect(ask({ responseType })).rejects.toMatchObject({ code: 'network' });
+      stub.mockRestore();
+    },
+  );
 
   test('a body that was cut by the time-out is none, though the phone hands it out', async () => {
     const { fetch } = globalThis;
