@@ -68,10 +68,24 @@ function encodeBody({
   return [body, { ...rest, 'Content-Type': type }];
 }
 
+/**
+ * The bytes of a body. Android hands out the first part of one that was cut as if it were whole;
+ * only the length that the server announced tells. Compressed ones have none.
+ */
+export async function readWhole(answer: Response): Promise<Uint8Array<ArrayBuffer>> {
+  const bytes = new Uint8Array(await answer.arrayBuffer());
+  const length = Number(answer.headers.get('Content-Length'));
+  if (bytes.length < length && !answer.headers.get('Content-Encoding')) {
+    throw new Error(`${bytes.length} of ${length} bytes`);
+  }
+  return bytes;
+}
+
 async function readBody(answer: Response, type: HttpRequest['responseType']): Promise<unknown> {
-  if (type === 'bytes') return new Uint8Array(await answer.arrayBuffer());
+  if (type === 'bytes') return readWhole(answer);
+  if (type === 'text') return new TextDecoder().decode(await readWhole(answer));
+  // Half of it is no JSON.
   const text = await answer.text();
-  if (type === 'text') return text;
   try {
     return JSON.parse(text);
   } catch {
@@ -102,7 +116,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
       keepalive,
     });
     const content = await readBody(answer, responseType);
-    // Android hands out the first part of an aborted body as if it were whole.
+    // The same goes for an aborted one.
     if (abort.signal.aborted) throw new Error('aborted');
     if (!answer.ok) throw new TransportError(answer.status, `HTTP ${answer.status}`, content);
     return { status: answer.status, headers: answer.headers, body: content };

@@ -1,5 +1,6 @@
 import { type SkImage, Skia } from '@shopify/react-native-skia';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { readWhole } from '@/lib/http';
 import type { ImageSource } from '../graphics/types';
 import { decodeImage } from './decode-image';
 import { afterDrawing, useRelease } from './use-release';
@@ -16,11 +17,8 @@ interface Callbacks {
 async function loadImage({ uri }: ImageSource, signal: AbortSignal): Promise<SkImage | null> {
   const answer = await fetch(uri, { signal });
   if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-  const bytes = new Uint8Array(await answer.arrayBuffer());
-  // Android hands out the first part of a body that was cut as if it were whole.
-  const length = answer.headers.get('Content-Length');
-  const isCut = length && !answer.headers.get('Content-Encoding') && bytes.length < Number(length);
-  if (isCut || signal.aborted) throw new Error('Not whole');
+  const bytes = await readWhole(answer);
+  if (signal.aborted) throw new Error('Not whole');
   return decodeImage(Skia.Data.fromBytes(bytes));
 }
 
