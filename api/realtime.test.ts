@@ -23,13 +23,17 @@ beforeEach(async () => {
   const { openid, token } = (await signIn.json()).data;
   address = `${sim.fleet.url.replace('http', 'ws')}/websocketapp/${openid}/${token}`;
 
-  socket = new RealtimeWebsocket({ reconnectDelayMs: 40, pingDelayMs: 20 });
+  create();
+});
+afterEach(() => socket.end());
+
+function create(options = {}) {
+  socket = new RealtimeWebsocket({ reconnectDelayMs: 40, pingDelayMs: 20, ...options });
   heard = [];
   for (const name of ['open', 'closing', 'close', 'missing-url']) {
     socket.on(name, () => heard.push(name));
   }
-});
-afterEach(() => socket.end());
+}
 
 const connections = () =>
   sim.received.all.filter(
@@ -63,6 +67,33 @@ test('it pings as long as the server answers, and stays open without', async () 
   await pause(80);
   expect(pings()).toHaveLength(4);
   undo();
+});
+
+test('a connection that has died without a sign is replaced; one with frames stays', async () => {
+  create({ silenceMs: 400 });
+  sim.answer({ frame: 'ping', drop: true });
+  await open();
+  for (let frames = 0; frames < 20; frames++) {
+    await pause(50);
+    sim.push('fleet', { type: 'unknown' });
+  }
+  expect(heard).toEqual(['open']);
+  await event('open');
+  expect(heard).toEqual(['open', 'closing', 'close', 'open']);
+  expect(sim.sockets).toHaveLength(1);
+});
+
+test('whoever comes back to the app finds out at once whether the connection still lives', async () => {
+  create({ pingDelayMs: 60_000, silenceMs: 200 });
+  socket.ask();
+  await open();
+  socket.ask();
+  await pause(400);
+  expect([pings().length, heard]).toEqual([1, ['open']]);
+  sim.answer({ frame: 'ping', drop: true });
+  socket.ask();
+  await event('open');
+  expect(heard).toEqual(['open', 'closing', 'close', 'open']);
 });
 
 test('what the server pushes is acknowledged, notices twice, and passed on; broken frames are not', async () => {
@@ -155,7 +186,8 @@ test('the last word before it closes still arrives', async () => {
   expect(sent).toEqual([{ type: 'stop' }]);
 });
 
-test('a phone that opens it after all, though it was closed meanwhile, closes it', () => {
+test('it is given up when nobody lets it in; a phone that opens it after all closes it', async () => {
+  create({ silenceMs: 20 });
   const { WebSocket: Real } = globalThis;
   const late = { readyState: 0, close: jest.fn(), onopen: null as null | (() => void) };
   globalThis.WebSocket = Object.assign(
@@ -163,10 +195,11 @@ test('a phone that opens it after all, though it was closed meanwhile, closes it
     { CONNECTING: 0, OPEN: 1 },
   ) as never;
   socket.connect(address);
+  await event('close');
   socket.disconnect();
   globalThis.WebSocket = Real;
   late.close.mockClear();
   late.onopen?.();
   expect(late.close).toHaveBeenCalled();
-  expect(heard).toEqual([]);
+  expect(heard).toEqual(['close']);
 });

@@ -2,6 +2,7 @@ import { EventEmitter } from './emitter';
 
 const RECONNECT_DELAY_MS = 3000;
 const PING_DELAY_MS = 5000;
+const SILENCE_MS = 15_000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
@@ -52,6 +53,8 @@ export interface ChannelOptions {
   reconnectDelayMs?: number;
   /** From the opening, or the last answer to a ping, to the next ping. */
   pingDelayMs?: number;
+  /** Without any frame for so long after a ping, or without an opening, the connection is lost. */
+  silenceMs?: number;
 }
 
 /**
@@ -59,13 +62,16 @@ export interface ChannelOptions {
  * for, and passes what the backend pushes on as events and store updates.
  *
  * Events: "open", "closing" (the app lets go of an open connection: the last chance to send),
- * "close" (it was lost), "error", "missing-url", and those of the frames.
+ * "close" (it was lost; after "closing" when that was for its silence), "error", "missing-url", and
+ * those of the frames.
  */
 export class Channel<Frame extends SocketFrame> extends EventEmitter {
   websocket: WebSocket | null = null;
   currentServerAddr = '';
   private reconnectTimer: Timer | undefined;
   private pingTimer: Timer | undefined;
+  /** Runs while a sign of life is due. */
+  private silenceTimer: Timer | undefined;
   private readonly context: FrameContext = {
     emit: (event, ...args) => this.emit(event, ...args),
     send: (frame) => this.send(frame),
@@ -118,6 +124,17 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     if (this.connected) this.websocket?.send(JSON.stringify(frame));
   }
 
+  /**
+   * Finds out whether an open connection still leads anywhere. For whoever comes back to the app:
+   * while a phone sleeps, lines die without a sign, and no timer runs.
+   */
+  ask() {
+    if (!this.connected) return;
+    clearTimeout(this.pingTimer);
+    this.send(this.backend.ping());
+    this.awaitSign();
+  }
+
   private scheduleReconnect() {
     clearTimeout(this.reconnectTimer);
     this.reconnectTimer = setTimeout(
@@ -126,13 +143,25 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     );
   }
 
-  /** Each answer starts the next round. Without one the pings end, and the connection stays. */
+  /**
+   * Each answer starts the next round. Without one the pings end, and the connection stays as long
+   * as frames come.
+   */
   private schedulePing() {
+    this.stopTimers();
+    this.pingTimer = setTimeout(() => this.ask(), this.options.pingDelayMs ?? PING_DELAY_MS);
+  }
+
+  /** A phone's own socket may notice a dead line only after a quarter of an hour. */
+  private awaitSign() {
+    clearTimeout(this.silenceTimer);
+    this.silenceTimer = setTimeout(() => this.lose(), this.options.silenceMs ?? SILENCE_MS);
+  }
+
+  private stopTimers() {
     clearTimeout(this.pingTimer);
-    this.pingTimer = setTimeout(
-      () => this.send(this.backend.ping()),
-      this.options.pingDelayMs ?? PING_DELAY_MS,
-    );
+    clearTimeout(this.silenceTimer);
+    this.silenceTimer = undefined;
   }
 
   private open(address: string) {
@@ -143,23 +172,30 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
         this.schedulePing();
         this.emit('open');
       };
-      socket.onmessage = (event) => this.receive(event.data);
-      socket.onerror = (event) => this.emit('error', event);
-      socket.onclose = (event) => {
-        this.websocket = null;
-        this.scheduleReconnect();
-        this.emit('close', event);
+      socket.onmessage = (event) => {
+        if (this.silenceTimer !== undefined) this.awaitSign();
+        this.receive(event.data);
       };
+      socket.onerror = (event) => this.emit('error', event);
+      socket.onclose = (event) => this.lose(event);
       this.websocket = socket;
+      this.awaitSign();
     } catch (error) {
       this.scheduleReconnect();
       this.emit('error', error);
     }
   }
 
+  private lose(event?: CloseEvent) {
+    this.dropConnection();
+    this.scheduleReconnect();
+    this.emit('close', event);
+  }
+
   /** Its handlers go first, so that nothing of an old connection reaches the app. */
   private dropConnection() {
     if (this.connected) this.emit('closing');
+    this.stopTimers();
     const socket = this.websocket;
     this.websocket = null;
     if (!socket) return;

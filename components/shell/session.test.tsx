@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { AppState } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
@@ -27,6 +28,19 @@ test('a restored session is checked once, then one channel opens', async () => {
   await new Promise((resolve) => setTimeout(resolve, 100));
   const { openid, token } = sim.received.last('/account/userinfo')!.query;
   expect(sessionRequests()).toEqual(['/account/userinfo', `/websocketapp/${openid}/${token}`]);
+});
+
+test('whoever comes back to the app learns at once whether the server still hears him', async () => {
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  await openSignedIn('/');
+  const isPing = ({ json }: { json?: { type?: string } }) => json?.type === 'ping';
+  await sim.received.until(isPing);
+  sim.received.clear();
+  const returned = Date.now();
+  for (const [event, tell] of listen.mock.calls) {
+    if (event === 'change') for (const state of ['background', 'active'] as const) tell(state);
+  }
+  expect((await sim.received.until(isPing)).at - returned).toBeLessThan(1000);
 });
 
 test('a session that the server has ended leads to the login screen', async () => {
