@@ -1,4 +1,5 @@
 import { EventEmitter } from './emitter';
+import { readJson } from './json';
 
 const RECONNECT_DELAY_MS = 3000;
 const PING_DELAY_MS = 5000;
@@ -42,7 +43,7 @@ const textOf = (data: unknown) =>
 function readFrame<Frame extends SocketFrame>(data: unknown): Frame | null {
   try {
     const text = textOf(data);
-    const frame = typeof text === 'string' ? JSON.parse(text) : text;
+    const frame = typeof text === 'string' ? readJson(text) : text;
     return typeof frame?.type === 'string' ? frame : null;
   } catch {
     return null;

@@ -1,3 +1,5 @@
+import { readJson } from './json';
+
 /** What went wrong on the way: never holds the request, so it can be logged. */
 export class TransportError extends Error {
   constructor(
@@ -87,7 +89,7 @@ async function readBody(answer: Response, type: HttpRequest['responseType']): Pr
   // Half of it is no JSON.
   const text = await answer.text();
   try {
-    return JSON.parse(text);
+    return readJson(text);
   } catch {
     return text;
   }

@@ -16,3 +16,7 @@ export const numberOr = (value: unknown, fallback: number): number =>
 
 /** The text itself, or "" for anything else. */
 export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** The records of a list that a peer sent; none in the place of anything else. */
+export const recordsOf = <T>(list: readonly T[] | null | undefined): T[] =>
+  Array.isArray(list) ? list.filter((record) => record !== null && record !== undefined) : [];

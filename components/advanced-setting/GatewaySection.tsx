@@ -5,7 +5,7 @@ import {
   setTelCallConfig,
   type TelCallConfig,
 } from '@/api-locale/network';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { CardActionRow } from '@/components/robot-settings/cards';
 import {
   SectionTitle,
@@ -159,9 +159,8 @@ function useTelCall() {
     // Of several reads the newest counts.
     const signal = getRequestSignal('config');
     try {
-      const list = await dataOf(getTelCallConfig({ telCallType: 0 }));
+      const [entry = {}] = await listOf(getTelCallConfig({ telCallType: 0 }));
       if (signal.aborted) return;
-      const [entry = {}] = Array.isArray(list) ? list : [];
       setForm({
         configId: textOf(entry.configId),
         deviceSn: textOf(entry.deviceSn),

@@ -11,7 +11,7 @@ import {
 import { robotPort } from '@/api-locale/params';
 import { FormButton } from '@/components/form/FormButton';
 import { PasswordInput } from '@/components/form/PasswordInput';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { TitleRow } from '@/components/page/TitleRow';
 import {
@@ -271,8 +271,8 @@ function useNetworks(visible: boolean) {
     const signal = getRequestSignal('wifi-list');
     setLoading(true);
     try {
-      const list = await dataOf(getNetworkList({ signal }));
-      if (!signal.aborted) setNetworks(Array.isArray(list) ? list : []);
+      const list = await listOf(getNetworkList({ signal }));
+      if (!signal.aborted) setNetworks(list);
     } catch (error) {
       if (!signal.aborted) robotEndings(error, 'read');
     }

@@ -35,7 +35,7 @@ export function useWlan(offersHostWifi: boolean) {
   const change = (news: Partial<Wlan>) => setWlan((held) => ({ ...held, ...news }));
 
   const fetchStatus = async () => {
-    const status = await dataOf(getNetworkStatus({ signal: getRequestSignal() }));
+    const status = (await dataOf(getNetworkStatus({ signal: getRequestSignal() }))) ?? {};
     const name = isConnected(status) ? String(status.wifiName || '') : '';
     change({ isOn: !!status.wifiStatus, name });
   };

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { getMessageNewdevicelistApi, type MessageDeviceSummary } from '@/api/message';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -22,7 +22,7 @@ export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
   const [handOver] = useHandOver();
   const devices = useLoad(
     () =>
-      dataOf(getMessageNewdevicelistApi({ type, ...useUserStore.getState().getOpenidAndToken() })),
+      listOf(getMessageNewdevicelistApi({ type, ...useUserStore.getState().getOpenidAndToken() })),
     [type],
     { onReturn: true },
   );

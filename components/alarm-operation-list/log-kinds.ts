@@ -4,7 +4,7 @@ import {
   type LogPage,
   type MessageLogRecord,
 } from '@/api/message';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import type { TextKey } from '@/locales';
 import { useUserStore } from '@/stores';
 
@@ -42,5 +42,5 @@ export async function getEntries(
 ): Promise<MessageLogRecord[]> {
   if (!page.id) return [];
   const identity = useUserStore.getState().getOpenidAndToken();
-  return (await dataOf(kind.getPage({ ...identity, ...page }))) ?? [];
+  return listOf(kind.getPage({ ...identity, ...page }));
 }

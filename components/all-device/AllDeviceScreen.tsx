@@ -55,11 +55,11 @@ export function AllDeviceScreen() {
 function Organisation() {
   const { t } = useAppTranslation();
   const token = useUserStore((state) => state.token);
-  const { data: orgInfo = {} } = useLoad(
-    token ? () => dataOf(getUserorganApi(identity())) : null,
-    [token],
-    { log: 'Failed to get options:' },
-  );
+  const { data } = useLoad(token ? () => dataOf(getUserorganApi(identity())) : null, [token], {
+    log: 'Failed to get options:',
+  });
+  // A user may belong to none.
+  const orgInfo = data ?? {};
   const [isOpen, setOpen] = useState(false);
   return (
     <>

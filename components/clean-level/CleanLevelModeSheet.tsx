@@ -18,6 +18,7 @@ import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { CleanGearOption } from '@/config/robot-features';
 import { logFailure } from '@/lib/log';
 import { useRequestCancel } from '@/lib/request-cancel';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { type CleanLevelMode, gearsFrom } from './clean-levels';
@@ -153,7 +154,7 @@ function useChassisParams(modeType: number) {
     try {
       const data = await dataOf(getRobotModeConfig({ moduleType, modeType }, { signal }));
       if (signal.aborted) return;
-      if (Array.isArray(data)) setEntries(data);
+      if (Array.isArray(data)) setEntries(recordsOf(data));
     } catch (error) {
       if (signal.aborted) return;
       logFailure('[clean-level] gears:', error);

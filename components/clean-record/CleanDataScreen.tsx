@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogsDetailApi } from '@/api/clean';
 import { getTaskReportApi } from '@/api/task';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -33,7 +33,7 @@ export function CleanDataScreen() {
   const askDetail = () =>
     dataOf(getCleanLogsDetailApi({ ...useUserStore.getState().getOpenidAndToken(), id: id! }));
   const detail = useLoad(canAsk ? askDetail : null, [id, token]);
-  const jobs = useLoad(canAsk ? () => dataOf(getTaskReportApi({ reportId: id })) : null, [
+  const jobs = useLoad(canAsk ? () => listOf(getTaskReportApi({ reportId: id })) : null, [
     id,
     token,
   ]);

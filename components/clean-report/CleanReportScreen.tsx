@@ -2,7 +2,7 @@ import { router, Stack } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { type CleanReport, getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
-import { dataOf, tellFailure } from '@/components/page/answers';
+import { dataOf, listOf, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -74,8 +74,7 @@ export function CleanReportScreen() {
       const { reportId } = report;
       setOpened(reportId);
       try {
-        const queue = await dataOf(getReportQueue({ reportId }));
-        const jobs = Array.isArray(queue) ? queue : [];
+        const jobs = await listOf(getReportQueue({ reportId }));
         return () => {
           useCleanReportStore.getState().keep(robotBatch, { opened: { report, jobs } });
           router.push('/pages-locale/clean-report/summary');

@@ -13,7 +13,7 @@ import { TotalTiles } from '@/components/reports/TotalTiles';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { writeRecordParam } from '@/lib/route-record';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { modelOf, useRobotStore } from '@/stores/robot-store';
@@ -38,7 +38,7 @@ export function CleanSevenDataScreen() {
       : null,
     [id],
   );
-  const total = arrangeTotals(week.data?.total ?? [], model);
+  const total = arrangeTotals(recordsOf(week.data?.total), model);
   const charts = week.data ? chartsOf(week.data, model, t) : {};
 
   const openPdf = () =>

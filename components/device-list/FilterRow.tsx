@@ -10,6 +10,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { FILTERS, isSameChoice } from './device-query';
@@ -26,7 +27,7 @@ export function FilterRow({ of: { choices, chosen, choose } }: { of: DeviceList 
 
   const { width } = useWindowDimensions();
   const close = () => setOpen(false);
-  const choicesOf = ({ choices: name }: typeof filter) => choices.data?.[name] ?? [];
+  const choicesOf = ({ choices: name }: typeof filter) => recordsOf(choices.data?.[name]);
   const open = (pressed: typeof filter) => {
     dismissKeyboard();
     setFilter(pressed);

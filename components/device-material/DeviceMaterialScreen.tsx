@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { getDeviceMaterialApi } from '@/api/device';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { ListPage } from '@/components/page/ListPage';
 import { useLoad } from '@/components/page/use-load';
 import { MenuRow } from '@/components/widgets/ListRow';
@@ -15,7 +15,7 @@ export function DeviceMaterialScreen() {
   const id = normalizeRouteParam(useLocalSearchParams().id);
   const parts = useLoad(
     () =>
-      dataOf(
+      listOf(
         getDeviceMaterialApi({
           ...useUserStore.getState().getOpenidAndToken(),
           ...(id && { id }),

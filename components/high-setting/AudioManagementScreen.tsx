@@ -22,6 +22,7 @@ import { CardDialog } from '@/components/widgets/CardDialog';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
+import { recordsOf } from '@/lib/values';
 import { languageTypeList, languageTypeObj, useAppTranslation } from '@/locales';
 import { pickDocument } from '@/platform/document-picker';
 import { buildFilePart, type LocalFile } from '@/platform/file-part';
@@ -55,7 +56,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
     [robotId],
     { log: '[settings] voice prompts' },
   );
-  const entries = catalog.data?.[language] ?? [];
+  const entries = recordsOf(catalog.data?.[language]);
   const menu = useRef<OptionsDialogHandle>(null);
   const languages = useRef<OptionsDialogHandle>(null);
   const [replacing, setReplacing] = useState(false);

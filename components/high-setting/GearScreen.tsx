@@ -6,7 +6,7 @@ import {
   recoveryCleanmodeApi,
   updateCleanmodeApi,
 } from '@/api/device';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import {
   CardDivider,
@@ -20,7 +20,7 @@ import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { TASK_MODE } from '@/config/robot-states';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, recordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -47,7 +47,7 @@ function GearPage({ robot }: GearPageProps) {
   const type = normalizeRouteParam(useLocalSearchParams().type);
   const identity = { ...useUserStore.getState().getOpenidAndToken(), id: robot.id };
   const gears = useLoad(
-    robot.id ? () => dataOf(getCleanmodeApi({ ...identity, type })) : null,
+    robot.id ? () => listOf(getCleanmodeApi({ ...identity, type })) : null,
     [robot.id, type],
     { log: '[settings] gears' },
   );
@@ -115,7 +115,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
         onValueChange={setLevelId}
       />
       <SettingCard>
-        {level?.vaule?.map(({ id, name, value }) => (
+        {recordsOf(level?.vaule).map(({ id, name, value }) => (
           <Fragment key={id}>
             <GearRow
               gearId={id}

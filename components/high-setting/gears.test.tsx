@@ -72,6 +72,21 @@ test('one save sends both levels, and all else as it came', async () => {
   expect(JSON.parse(body?.mode ?? '')).toEqual(read);
 });
 
+test('a null among the records that came is dropped; a field that is null goes back with the others', async () => {
+  const level = {
+    ...{ id: '1', name: 'Standard', remark: null, marks: [null, 3] },
+    vaule: [{ id: '0', name: 'Fan', value: 2, unit: null }],
+  };
+  const data = [null, { ...level, vaule: [...level.vaule, null] }];
+  await open(() => sim.answer({ path: '/device/cleanmode/get', code: 200, data }));
+  await screen.findByRole('adjustable', { name: 'Fan' });
+  await press('Save');
+  await at('/highSetting-content/cleanGearSetting');
+  expect(sent('/device/cleanmode/update').map((form) => JSON.parse(form?.mode ?? ''))).toEqual([
+    [level],
+  ]);
+});
+
 test('gears that could not be read can not be saved; a restore ends the page once it was answered', async () => {
   await open(() =>
     sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),

@@ -4,7 +4,7 @@ import type { RobotParamModule } from '@/api/params';
 import { EDGE_DISTANCES, SENSORS, WATER_SUPPLIES } from '@/components/robot-settings/options';
 import { metresToCentimetres, secondsToMinutes } from '@/components/robot-settings/values';
 import { ROBOT_MODULES_CONFIG as MODULE, planRouteTypeObj } from '@/config/robot-states';
-import { toSafeNumber } from '@/lib/values';
+import { recordsOf, toSafeNumber } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import type { ShownRobot } from './use-shown-robot';
 
@@ -230,6 +230,6 @@ export const rowsFor = (robot: HubRobot) =>
 
 /** Out of a robot's hardware configuration: where it has sensors that the settings switch. */
 export const positionsOf = (sensors: unknown): string[] =>
-  (Array.isArray(sensors) ? (sensors as HardwareSensor[]) : [])
+  recordsOf(sensors as HardwareSensor[])
     .filter(({ sensorType }) => sensorType === 'tof' || sensorType === 'line_laser')
     .flatMap(({ positionName }) => positionName ?? []);

@@ -12,6 +12,7 @@ import { useModules } from '@/components/robot-settings/use-modules';
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { logFailure } from '@/lib/log';
+import { recordsOf } from '@/lib/values';
 import { positionsOf } from './hub-rows';
 import type { ShownRobot } from './use-shown-robot';
 
@@ -59,7 +60,7 @@ export function useHub({ id, flags }: ShownRobot) {
         read(MODULE.SENSOR_CONFIG);
       });
     }
-    ask(getManufacturerListApi(signal), (list) => list?.length && setVendors(list));
+    ask(getManufacturerListApi(signal), (list) => setVendors(recordsOf(list)));
     if (hasVendor) {
       ask(getRobotManufacturerApi({ robotId: id }, signal), (own) => setVendor(own ?? null));
     }

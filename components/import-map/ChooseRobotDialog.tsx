@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { type BackupMapRobot, getBakMapRobotApi } from '@/api/robot';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
@@ -25,7 +25,7 @@ export function ChooseRobotDialog({
   onChooseItem,
 }: ChooseRobotDialogProps) {
   const { t } = useAppTranslation();
-  const robots = useLoad(visible ? () => dataOf(getBakMapRobotApi({ parentMapId: mapId })) : null, [
+  const robots = useLoad(visible ? () => listOf(getBakMapRobotApi({ parentMapId: mapId })) : null, [
     mapId,
   ]);
   return (

@@ -7,7 +7,7 @@ import { FormButton } from '@/components/form/FormButton';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -34,14 +34,14 @@ export function ImportMapDetail() {
     load: { image: { address: map?.avatar, origin: [x, y] } },
   });
 
-  const robots = useLoad(mapId ? () => dataOf(getBakMapRobotApi({ parentMapId: mapId })) : null, [
+  const robots = useLoad(mapId ? () => listOf(getBakMapRobotApi({ parentMapId: mapId })) : null, [
     mapId,
   ]);
   const [picked, setPicked] = useState<BackupMapRobot>();
   const plans = useLoad(
     picked
       ? () =>
-          dataOf(
+          listOf(
             getPlanListApi({
               ...useUserStore.getState().getOpenidAndToken(),
               robotId: picked.robotId,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { type CloudMapRecord, getImportlistApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -20,7 +20,7 @@ export function ImportMapScreen() {
   const maps = useLoad(
     robotId
       ? () =>
-          dataOf(getImportlistApi({ ...useUserStore.getState().getOpenidAndToken(), id: robotId }))
+          listOf(getImportlistApi({ ...useUserStore.getState().getOpenidAndToken(), id: robotId }))
       : null,
     [robotId],
     { onReturn: true },

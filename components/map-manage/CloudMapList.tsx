@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
 import { mapImageUri } from '@/components/map-scene/map-image';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -27,7 +27,7 @@ interface ListedMap {
 
 /** The maps of the user's current robot, the one in use first. */
 async function loadMaps(robotId: string): Promise<ListedMap[]> {
-  const maps = (await dataOf(getAvailableMapsApi({ robotId }))) ?? [];
+  const maps = await listOf(getAvailableMapsApi({ robotId }));
   const used = maps.find(({ is_use }) => is_use);
   const ordered = used ? [used, ...maps.filter((map) => map !== used)] : maps;
   return ordered.map((map) => ({

@@ -6,7 +6,7 @@ import { getMapAssociationTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
 import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -115,7 +115,7 @@ export function LocaleMapList() {
 
 async function loadMaps(signal: AbortSignal) {
   loadReturnMap();
-  return toRows(await dataOf(getMaps({ signal })), useApiConfigStore.getState().baseHttpUrl);
+  return toRows(await listOf(getMaps({ signal })), useApiConfigStore.getState().baseHttpUrl);
 }
 
 /** What to ask before these maps are deleted; nothing when the robot refuses to say who uses them. */

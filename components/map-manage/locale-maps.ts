@@ -9,8 +9,8 @@ export interface MapRow extends MapItem {
   imageUri: string;
 }
 
-export const toRows = (maps: MapItem[] | null, base: string): MapRow[] =>
-  (maps ?? []).map((map) => ({ ...map, imageUri: mapImageUri({ address: map.mapUrl }, base) }));
+export const toRows = (maps: readonly MapItem[], base: string): MapRow[] =>
+  maps.map((map) => ({ ...map, imageUri: mapImageUri({ address: map.mapUrl }, base) }));
 
 /** The others stay in the robot's order. */
 export function withFirst(rows: MapRow[], mapId: string): MapRow[] {

@@ -24,10 +24,11 @@ const identity = () => useUserStore.getState().getOpenidAndToken();
 async function loadRobotMap() {
   const id = currentRobotId();
   try {
-    const { robot_name = '', mapinfo } = await dataOf(getDeviceUsemapApi({ ...identity(), id }));
+    const answer = await dataOf(getDeviceUsemapApi({ ...identity(), id }));
     if (currentRobotId() !== id) return;
+    const { robot_name, mapinfo } = answer ?? {};
     const store = useRobotStore.getState();
-    store.SET_ROBOT_NAME(robot_name);
+    store.SET_ROBOT_NAME(robot_name ?? '');
     if (!mapinfo) return;
     if (!store.baseInfo) store.SET_BASE_INFO(mapinfo);
     store.SET_ROBOT_MAP_NAME(mapinfo.name);

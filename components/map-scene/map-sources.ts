@@ -1,6 +1,6 @@
 import { getMapPointApi, getMapShapeApi } from '@/api/map';
 import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-locale/map';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import { PointType } from '@/config/point-types';
 import { myServerUrlObj } from '@/config/servers';
 import { convertEach } from '@/src/skiav1/converters/each';
@@ -75,7 +75,7 @@ export const cloudMaps: MapSource = {
     const { x, y } = map?.original ?? {};
     return { image: { address: map?.avatar, origin: [x, y] } };
   },
-  getZones: async (mapId) => (await dataOf(getMapShapeApi({ mapId }))) ?? [],
+  getZones: (mapId) => listOf(getMapShapeApi({ mapId })),
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId = useRobotStore.getState().robotInfo?.id ?? '' }) {
@@ -95,11 +95,11 @@ export const robotMaps: MapSource = {
     const version = record.lastUpdated?.trim() || record.version;
     return { record, image: { address: record.mapUrl, origin: record.config?.origin, version } };
   },
-  getZones: async (mapId, signal) => (await dataOf(getMapShapes({ mapId }, { signal }))) ?? [],
+  getZones: (mapId, signal) => listOf(getMapShapes({ mapId }, { signal })),
   toGraphics: (zones: RobotMapShapeEntity[], styles) =>
     toGraphics(zones, robotShapeConverters, styles),
   async getPoints({ mapId, types }, signal) {
-    return (await dataOf(getMapPoints({ mapId, pointTypes: types.join() }, { signal }))) ?? [];
+    return listOf(getMapPoints({ mapId, pointTypes: types.join() }, { signal }));
   },
   toPointViewModels: robotPointConverters.backendListToPointViewModels,
 };

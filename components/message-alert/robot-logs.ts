@@ -1,5 +1,6 @@
 import { getMalfunctionAlertList, getOperateLogList, type LogQuery } from '@/api-locale/robot';
 import { dataOf } from '@/components/page/answers';
+import { recordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 
 /** Either may be "". */
@@ -42,7 +43,7 @@ type Listing = { list?: unknown; total?: unknown } | null | undefined;
 /** Some robots send the list and its total within `data`, others beside it. */
 export function readLogPage(answer: { data?: unknown }, textField: string): LogPage {
   const listings = [answer.data, answer] as Listing[];
-  const list: object[] = listings.map((listing) => listing?.list).find(Array.isArray) ?? [];
+  const list = recordsOf<object>(listings.map((listing) => listing?.list).find(Array.isArray));
   const total = listings.map((listing) => listing?.total).find((n) => typeof n === 'number');
   const read = (entry: object, field: string) => String(Reflect.get(entry, field) ?? '').trim();
   return {

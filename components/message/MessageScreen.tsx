@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -26,8 +26,8 @@ const LOGS = new Map([
 async function getCategories() {
   const timestamp = String(Date.now());
   const identity = useUserStore.getState().getOpenidAndToken();
-  const categories = await dataOf(getMessageNewlistApi({ timestamp, ...identity }));
-  return (categories ?? []).flatMap((category) => {
+  const categories = await listOf(getMessageNewlistApi({ timestamp, ...identity }));
+  return categories.flatMap((category) => {
     const log = LOGS.get(category.type as 2 | 3);
     return log ? [{ ...category, log }] : [];
   });

@@ -1,5 +1,6 @@
 import { type ApiResponse, wasTold } from '@/lib/client';
 import { CanceledRequestError, TransportError } from '@/lib/http';
+import { recordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { getRequestErrorMessage } from '@/stores/request-feedback';
@@ -17,12 +18,16 @@ export class Refusal extends Error {
   }
 }
 
-/** The data of a good answer; any other answer is thrown as a `Refusal`. */
-export async function dataOf<T>(request: Promise<ApiResponse<T>>): Promise<T> {
+/** The data of a good answer, null without any; any other answer is thrown as a `Refusal`. */
+export async function dataOf<T>(request: Promise<ApiResponse<T>>): Promise<T | null> {
   const answer = await request;
   if (answer.code !== 200) throw new Refusal(answer);
-  return answer.data;
+  return answer.data ?? null;
 }
+
+/** The records of such an answer; none where its data is no list. */
+export const listOf = async <T>(request: Promise<ApiResponse<readonly T[] | null | undefined>>) =>
+  recordsOf(await dataOf(request));
 
 /** Why a request failed, in words for the user; "" when nobody knows. */
 export function reasonOf(error: unknown): string {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { logFailure } from '@/lib/log';
+import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
 import { type LoadStatus, useLoad } from './use-load';
 
@@ -46,7 +47,8 @@ export function usePages<Item>(
 ): Pages<Item> {
   const nextAfter = (page: Item[]) => (isWhole || page.length < PAGE_SIZE ? 'end' : 'more');
   const ask =
-    request && (async (page: number, signal: AbortSignal) => (await request(page, signal)) ?? []);
+    request &&
+    (async (page: number, signal: AbortSignal) => recordsOf(await request(page, signal)));
   const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, { log });
   const [held, setHeld] = useState<Further<Item>>();
   /** All that came after this first page; at the beginning that page alone. */

@@ -3,7 +3,7 @@ import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useLoad } from '@/components/page/use-load';
@@ -11,7 +11,6 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { TASK_MODE } from '@/config/robot-states';
-import type { ApiResponse } from '@/lib/client';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -27,12 +26,6 @@ import { useShownPlan } from './use-shown-plan';
 
 const NO_PLANS: PlanningDto[] = [];
 const NOTHING = { id: '' };
-
-/** Whatever stands in the place of the list counts as an empty one. */
-async function listOf(request: Promise<ApiResponse<PlanningDto[]>>) {
-  const plans = await dataOf(request);
-  return Array.isArray(plans) ? plans : NO_PLANS;
-}
 
 /** The plans of a map: look at them, create, edit and delete them, and start one. */
 export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {

@@ -7,7 +7,7 @@ import {
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
 import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
-import { dataOf, tellFailure } from '@/components/page/answers';
+import { dataOf, listOf, tellFailure } from '@/components/page/answers';
 import { PointType, quaternionToAngle } from '@/config/point-types';
 import { useAppTranslation } from '@/locales';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
@@ -74,7 +74,7 @@ export const cloudPointEdit: PointEditMode = {
     useRobotStore(({ robotInfo }) => getChargePileDetectSupportFromMeta(robotInfo)),
   async getElevators(id) {
     const who = useUserStore.getState().getOpenidAndToken();
-    return (await dataOf(getElelistApi({ ...who, id }))) ?? [];
+    return listOf(getElelistApi({ ...who, id }));
   },
   keepElevators: (pointId, elevatorIds) =>
     sceneManager.updateBusinessPoint(pointId, { elevatorIds }),

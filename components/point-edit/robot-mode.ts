@@ -13,7 +13,7 @@ import {
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps } from '@/components/map-scene/map-sources';
-import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
+import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answers';
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { PointType } from '@/config/point-types';
 import { logFailure } from '@/lib/log';
@@ -95,7 +95,7 @@ export const robotPointEdit: PointEditMode = {
   tapsSwitch: false,
   usePileDetection: () => useFeatureFlag('CHARGE_PILE_DETECT_SUPPORT'),
   getElevators: async () =>
-    ((await dataOf(getElevators())) ?? []).map(({ wlElevatorId, wlElevatorName }) => ({
+    (await listOf(getElevators())).map(({ wlElevatorId, wlElevatorName }) => ({
       id: wlElevatorId,
       name: wlElevatorName,
     })),
@@ -113,7 +113,7 @@ export const robotPointEdit: PointEditMode = {
     const selected = () => findSelected(usePointStore.getState());
     const storeOnce = useStoreOnce(async () => {
       const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
-      return ((await dataOf(getMapPoints({ mapId }))) ?? [])
+      return (await listOf(getMapPoints({ mapId })))
         .filter(({ pointId }) => !known.has(pointId))
         .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
     });

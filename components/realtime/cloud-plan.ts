@@ -1,6 +1,7 @@
 import { getMapPlanPathApi, getPlanListApi } from '@/api/map';
 import type { CloudSocketEnvelope } from '@/api/realtime';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
+import { recordsOf } from '@/lib/values';
 import { globalToPoints } from '@/src/skiav1/converters/area-paths';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
@@ -27,8 +28,8 @@ async function loadCoverage(planId: string, robotId: string) {
 
 async function load(planId: string, mapId: string, robotId: string): Promise<RunningPlan | null> {
   const identity = useUserStore.getState().getOpenidAndToken();
-  const plans = await dataOf(getPlanListApi({ ...identity, robotId, id: mapId }, QUIET));
-  const plan = plans?.find((plan) => String(plan.planId) === planId);
+  const plans = await listOf(getPlanListApi({ ...identity, robotId, id: mapId }, QUIET));
+  const plan = plans.find((plan) => String(plan.planId) === planId);
   if (!plan) return null;
   const planType = Number(plan.planType);
   const coverage = isAreaPlanType(planType)
@@ -36,7 +37,7 @@ async function load(planId: string, mapId: string, robotId: string): Promise<Run
     : undefined;
   return {
     plan: { ...plan, planType },
-    walls: plan.virtualWalls ?? [],
+    walls: recordsOf(plan.virtualWalls),
     areaPath: coverage
       ? { planId: plan.planId, paths: globalToPoints(coverage), visible: true }
       : undefined,

@@ -18,12 +18,11 @@ const ALL_POINTS = Object.values(PointType);
 /** The map that a robot uses. The store learns it, too, unless it knows another robot by then. */
 async function loadMap(robotId: string, isWatched: boolean, signal: AbortSignal) {
   const identity = useUserStore.getState().getOpenidAndToken();
-  const { robot_name = '', mapinfo } = await dataOf(
-    getDeviceUsemapApi({ ...identity, id: robotId }),
-  );
+  const answer = await dataOf(getDeviceUsemapApi({ ...identity, id: robotId }));
+  const { robot_name, mapinfo } = answer ?? {};
   const store = useRobotStore.getState();
   if (!signal.aborted && (isWatched || store.lastRobotId === robotId)) {
-    store.SET_ROBOT_NAME(robot_name);
+    store.SET_ROBOT_NAME(robot_name ?? '');
     if (mapinfo) {
       store.SET_ROBOT_MAP_NAME(mapinfo.name);
       store.UPDATE_MAP_DATA(mapinfo);

@@ -3,7 +3,7 @@ import { getMapList, recordMapApi } from '@/api-locale/map';
 import { endsSession } from '@/api-locale/request';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { dataOf, tellFailure } from '@/components/page/answers';
+import { listOf, tellFailure } from '@/components/page/answers';
 import { i18n } from '@/locales';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores/locale';
@@ -40,7 +40,7 @@ export const robotRecordMap: RecordMapMode = {
   isGenerating: (_, status) => status === GENERATING,
   async nameExtension({ mapName }) {
     try {
-      const maps = (await dataOf(getMapList())) ?? [];
+      const maps = await listOf(getMapList());
       const names = maps.map((map) => map.mapName);
       return createIncrementMapName(mapName, names, i18n.t('t_increment'), i18n.t('t_new_map'));
     } catch (error) {

@@ -2,7 +2,7 @@ import { getEntranceGuardApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/m
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
 import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { cloudShapeConverters } from '@/src/skiav1/converters/shapes';
 import type { CloudMapShapeEntity } from '@/src/skiav1/converters/types';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
@@ -62,7 +62,7 @@ export const cloudZoneEdit: ZoneEditMode = {
   useRobotModel: () => useRobotStore(({ robotModel }) => robotModel),
   async getGates(robotId) {
     const who = useUserStore.getState().getOpenidAndToken();
-    const gates = (await dataOf(getEntranceGuardApi({ ...who, robotId }))) ?? [];
+    const gates = await listOf(getEntranceGuardApi({ ...who, robotId }));
     return gates.map(({ dataId, entranceName }) => ({ id: dataId, name: entranceName }));
   },
 

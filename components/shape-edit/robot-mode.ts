@@ -1,7 +1,7 @@
 import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { useAppTranslation } from '@/locales';
 import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
@@ -35,7 +35,7 @@ export const robotZoneEdit: ZoneEditMode = {
   map: robotEditedMap,
   useRobotModel: () => useRobotStore(({ baseInfo }) => baseInfo.robotModel),
   getGates: async (robotId) =>
-    ((await dataOf(getEntranceGuards({ robotId }))) ?? []).map(({ dataId, entranceName }) => ({
+    (await listOf(getEntranceGuards({ robotId }))).map(({ dataId, entranceName }) => ({
       id: dataId,
       name: entranceName,
     })),
@@ -44,7 +44,7 @@ export const robotZoneEdit: ZoneEditMode = {
     const { t } = useAppTranslation();
     const storeOnce = useStoreOnce(async () => {
       const known = new Set(sceneManager.graphics.map(({ id }) => id));
-      return ((await dataOf(getMapShapes({ mapId }))) ?? [])
+      return (await listOf(getMapShapes({ mapId })))
         .filter(({ shapeId }) => !known.has(shapeId))
         .map(({ shapeId, points }) => ({ id: shapeId, places: points }));
     });

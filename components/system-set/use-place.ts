@@ -4,7 +4,7 @@ import {
   getElevatorManufacturerList,
   getTimeZoneList,
 } from '@/api-locale/robot';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import { logFailure } from '@/lib/log';
 import type { SettingOption } from './settings';
 
@@ -33,7 +33,7 @@ export function usePlace(hasElevators: boolean) {
   useEffect(() => {
     if (!hasElevators) return;
     readVendor().then((current) => setVendor(current ?? ''));
-    told(dataOf(getElevatorManufacturerList())).then((list) =>
+    told(listOf(getElevatorManufacturerList())).then((list) =>
       setVendors(
         (list ?? []).map(({ manufacturerId, manufacturerName }) => ({
           value: String(manufacturerId),

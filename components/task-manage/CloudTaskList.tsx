@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
@@ -46,7 +46,7 @@ async function loadTasks(former: CloudTasks | undefined): Promise<CloudTasks> {
   if (!robot?.id) return former ?? { robotId: '', tasks: [], at };
   // Whatever the size of the page, the server sends all tasks.
   const request = getCleanListApi({ ...whoAsks(), id: robot.id, page: 1, pageSize: 2, type: 0 });
-  const tasks = (await dataOf(request)) ?? [];
+  const tasks = await listOf(request);
   return { robotId: robot.id, tasks: tasks.sort(byStart), at };
 }
 

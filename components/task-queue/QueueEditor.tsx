@@ -3,7 +3,7 @@ import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CleanParameter } from '@/api/task';
 import { MapPanel } from '@/components/map-scene/MapPanel';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -70,7 +70,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   });
   const { queue, mapId } = edit;
   const load = useLoad(
-    mapId ? async (signal) => (await dataOf(mode.getPlans(robot, mapId, signal))) ?? [] : null,
+    mapId ? (signal) => listOf(mode.getPlans(robot, mapId, signal)) : null,
     [mapId],
     { log: '[task-queue]' },
   );

@@ -4,7 +4,7 @@ import { getAvailableMapsApi, getPlanListApi } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
 import { addTaskApi, getTaskById, saveTask } from '@/api/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import { cloudStart } from '@/components/task-start/start';
 import { useRobotStore, useUserStore } from '@/stores';
 import { modelOf, useFirstRobotId } from '@/stores/robot-store';
@@ -41,7 +41,7 @@ export const cloudQueue: QueueMode = {
     const tasks = await dataOf(getCleanListApi({ ...whose, page: 1, pageSize: 2, type: 0 }));
     return (tasks ?? []).filter((task) => task.name === name).map(({ id }) => id);
   },
-  getMaps: async ({ robotId = '' }) => (await dataOf(getAvailableMapsApi({ robotId }))) ?? [],
+  getMaps: ({ robotId = '' }) => listOf(getAvailableMapsApi({ robotId })),
   getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),
   getPlans: ({ robotId = '' }, id) =>
     getPlanListApi({ ...useUserStore.getState().getOpenidAndToken(), robotId, id }),

@@ -5,7 +5,7 @@ import { getAllTasks, getTaskDetail, saveTask } from '@/api-locale/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { robotStart } from '@/components/task-start/start';
 import { useFeatureFlag, useRobotStore } from '@/stores/locale';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
@@ -36,11 +36,11 @@ export const robotQueue: QueueMode = {
 
   getTask: (taskId) => getTaskDetail({ taskId }),
   async findTasks(name) {
-    const tasks = (await dataOf(getAllTasks())) ?? [];
+    const tasks = await listOf(getAllTasks());
     return tasks.flatMap(({ taskCode, taskId }) => (taskId && taskCode === name ? [taskId] : []));
   },
   async getMaps() {
-    const maps = (await dataOf(getMaps())) ?? [];
+    const maps = await listOf(getMaps());
     return maps.map(({ mapId, mapName, floorNum, mapUrl, lastUpdated, version }) => ({
       id: mapId,
       name: mapName,

@@ -1,7 +1,7 @@
 import { getPlansVirtualWall } from '@/api-locale/map';
 import { cloudMaps, type MapSource, robotMaps } from '@/components/map-scene/map-sources';
 import type { WantedImage } from '@/components/map-scene/use-map-image';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import * as cloudPlans from '@/components/plans/cloud-plans';
 import * as robotPlans from '@/components/plans/robot-plans';
 import {
@@ -53,6 +53,6 @@ export const robotQueueScene: QueueSceneMode = {
   source: robotMaps,
   imageOf: () => 'cached',
   converters: robotPlanConverters,
-  loadWalls: async ({ planId }) => (await dataOf(getPlansVirtualWall({ planId }))) ?? [],
+  loadWalls: ({ planId }) => listOf(getPlansVirtualWall({ planId })),
   loadCoverage: (plan) => robotPlans.loadPlanningAreaPathGroups(plan),
 };

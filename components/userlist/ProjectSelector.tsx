@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet } from 'react-native';
 import { getUserNotBelongProjectsApi, type UserProject } from '@/api/user';
-import { dataOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
@@ -29,7 +29,7 @@ export function ProjectSelector({ visible, userId, onClose, onChoose }: ProjectS
   if (visible !== seen.visible) setSeen({ visible, openings: seen.openings + Number(visible) });
 
   const projects = useLoad(
-    seen.openings > 0 ? () => dataOf(getUserNotBelongProjectsApi({ userId })) : null,
+    seen.openings > 0 ? () => listOf(getUserNotBelongProjectsApi({ userId })) : null,
     [userId],
   );
   const reload = useEffectEvent(projects.reload);

@@ -21,6 +21,7 @@ import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/Op
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -40,7 +41,9 @@ export function UserInfoPage() {
   /** The sheet's present opening. */
   const [choosing, setChoosing] = useState<object | null>(null);
   const projects = useLoad(
-    userId ? async () => (await dataOf(queryUserProjectsApi({ userId })))?.projects : null,
+    userId
+      ? async () => recordsOf((await dataOf(queryUserProjectsApi({ userId })))?.projects)
+      : null,
     [userId],
   );
 

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -119,9 +119,9 @@ function useUsers(openid: string | undefined) {
   };
   const load = async () => {
     const known = latest.current;
-    const list = await dataOf(getUserListApi(identity()));
+    const list = await listOf(getUserListApi(identity()));
     change(latest.current.filter((id) => !known.includes(id)));
-    return list ?? [];
+    return list;
   };
   const users = useLoad(openid ? load : null, [openid], { onReturn: true });
   const data = users.data?.filter(({ id }) => !removed.includes(id));

@@ -1,0 +1,22 @@
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+
+/** In place. Of texts and numbers a null says that one is missing, so that these lists stay as they are. */
+function closeGaps(value: object) {
+  if (Array.isArray(value)) {
+    if (!value.some(isRecord)) return;
+    let kept = 0;
+    for (const item of value) if (item !== null) value[kept++] = item;
+    value.length = kept;
+  }
+  for (const inner of Object.values(value)) if (isRecord(inner)) closeGaps(inner);
+}
+
+/**
+ * What a backend has sent as text. A null among the records of a list is left out; fields that are null
+ * stay, since what is saved goes back whole.
+ */
+export function readJson(text: string) {
+  const value = JSON.parse(text);
+  if (isRecord(value)) closeGaps(value);
+  return value;
+}
