@@ -13,6 +13,7 @@ const OPEN = 'username';
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   standIns.secureStorage = 'works';
+  localStorage.setItem('welcome_agreement_confirmed', '1');
   await Promise.all([SECRET, OPEN].map(removeStorageItem));
 });
 
@@ -95,6 +96,19 @@ test('a refused write costs no saved account at the next start', async () => {
   standIns.secureStorage = 'fails';
   await writeStorageItem(key, '[3,4]');
   expect(localStorage.getItem(key)).toBe('[3]');
+});
+
+test.each([
+  ['of an app that was just installed are gone', null, [null, null]],
+  ['outlive a restart', '1', ['left', 'left']],
+])('secrets %s', async (_, agreement, found) => {
+  const keys = ['userInfo', 'locale-user-auth-storage'];
+  for (const key of keys) sessionStorage.setItem(key, 'left');
+  if (!agreement) localStorage.removeItem('welcome_agreement_confirmed');
+  await jest.isolateModulesAsync(async () => {
+    const storage: typeof import('./storage') = require('./storage');
+    expect(await Promise.all(keys.map(storage.readStorageItem))).toEqual(found);
+  });
 });
 
 test('operations on one key keep their order', async () => {

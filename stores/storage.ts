@@ -2,6 +2,9 @@ import { logFailure } from '@/lib/log';
 import { plainStorage } from '@/platform/plain-storage';
 import { secureStorage } from '@/platform/secure-storage';
 
+/** "1" once the user has accepted the agreement. Lies in the plain storage alone. */
+export const AGREEMENT_CONFIRMED_KEY = 'welcome_agreement_confirmed';
+
 const TOKEN_KEY = 'nubheqi-bqqnl';
 
 const SAVED_ACCOUNTS_KEY = 'userList';
@@ -18,12 +21,16 @@ const SECRET_KEYS: ReadonlySet<string> = new Set([
 /** Secrets that the secure storage did not take: kept until the app ends. */
 const heldSecrets = new Map<string, string>();
 
+/** Every operation waits for it. */
+let formerGone: Promise<void> | undefined;
+
 /** The last operation on each key: the next one waits for it. */
 const lastOperation = new Map<string, Promise<unknown>>();
 
 /** Operations never reject, so none blocks those behind it. */
 function inTurn<T>(key: string, operation: () => Promise<T>): Promise<T> {
-  const result = (lastOperation.get(key) ?? Promise.resolve()).then(operation);
+  formerGone ??= forgetFormerUser();
+  const result = (lastOperation.get(key) ?? formerGone).then(operation);
   lastOperation.set(key, result);
   return result;
 }
@@ -81,6 +88,25 @@ async function writeSecret(key: string, value: string) {
   }
 }
 
+async function remove(key: string) {
+  heldSecrets.delete(key);
+  const removed = (await isSecureAvailable()) && (await removeSecure(key));
+  if (removed || !SECRET_KEYS.has(key)) await removePlain(key);
+  else await disownSecret(key);
+}
+
+/**
+ * An iPhone's secure storage outlives the app, its plain one doesn't: with no word about the agreement
+ * there, the app was just installed, and secrets are left from whoever had it before.
+ */
+async function forgetFormerUser() {
+  const isNew = await plainStorage.getItem(AGREEMENT_CONFIRMED_KEY).then(
+    (agreement) => agreement === null,
+    () => false,
+  );
+  if (isNew) await Promise.all([...SECRET_KEYS].map(remove));
+}
+
 /** The value as text, or null when there is none. */
 export function readStorageItem(key: string): Promise<string | null> {
   return inTurn(key, async () => {
@@ -111,14 +137,7 @@ export function writeStorageItem(key: string, value: string): Promise<void> {
   });
 }
 
-export function removeStorageItem(key: string): Promise<void> {
-  return inTurn(key, async () => {
-    heldSecrets.delete(key);
-    const removed = (await isSecureAvailable()) && (await removeSecure(key));
-    if (removed || !SECRET_KEYS.has(key)) await removePlain(key);
-    else await disownSecret(key);
-  });
-}
+export const removeStorageItem = (key: string): Promise<void> => inTurn(key, () => remove(key));
 
 /** Null when the key is missing, or its text empty or no JSON. */
 export async function readStorageJson<T>(key: string): Promise<T | null> {

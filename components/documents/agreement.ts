@@ -1,9 +1,6 @@
 /** The user agreement, or the privacy policy. */
 export type AgreementType = 'user' | 'privacy';
 
-/** "1" once the user has accepted the agreement. */
-export const AGREEMENT_CONFIRMED_KEY = 'welcome_agreement_confirmed';
-
 export interface DescriptionPiece {
   text: string;
   /** The document that a tap on the piece opens. */

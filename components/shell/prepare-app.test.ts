@@ -9,6 +9,7 @@ const session = { openid: 'openid-demo', token: 'token', username: 'demo' };
 beforeEach(() => {
   localStorage.clear();
   sessionStorage.clear();
+  localStorage.setItem('welcome_agreement_confirmed', '1');
   useAppStore.setState(useAppStore.getInitialState(), true);
   useUserStore.setState(useUserStore.getInitialState(), true);
 });
@@ -16,7 +17,6 @@ beforeEach(() => {
 test('what the last run left is back before anything shows', async () => {
   localStorage.setItem('server_url_code', 'Japan');
   localStorage.setItem('user-language', 'ru_RU');
-  localStorage.setItem('welcome_agreement_confirmed', '1');
   sessionStorage.setItem('userInfo', JSON.stringify(session));
 
   expect(await prepareApp()).toEqual({ session, agreementConfirmed: true });
@@ -42,9 +42,11 @@ test('requests go to the server that was chosen before the restart', async () =>
   delete process.env.APP_MANIFEST;
 });
 
-test('a server that this build no longer offers gives way to the first one', async () => {
+test('a server that this build no longer offers gives way to the first one, without its session', async () => {
   localStorage.setItem('server_url_code', 'russia_server');
-  await prepareApp();
+  sessionStorage.setItem('userInfo', JSON.stringify(session));
+  expect((await prepareApp()).session).toBeNull();
+  expect(sessionStorage.getItem('userInfo')).toBe('');
   expect(useAppStore.getState().serverCode).toBe('test_server');
   expect(localStorage.getItem('server_url_code')).toBe('test_server');
   expect(myServerUrlObj.baseHttpUrl).toBe('http://127.0.0.1:28080/fleetapi');

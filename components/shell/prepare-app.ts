@@ -1,11 +1,10 @@
 import type { UserInfo } from '@/api/account';
-import { AGREEMENT_CONFIRMED_KEY } from '@/components/documents/agreement';
 import { changeIp, serverList } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { initLanguage } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
-import { readStorageItem, writeStorageItem } from '@/stores/storage';
+import { AGREEMENT_CONFIRMED_KEY, readStorageItem, writeStorageItem } from '@/stores/storage';
 
 // Tells requests to the robot where it is, and who is signed in there.
 import '@/stores/locale/user-store';
@@ -39,7 +38,10 @@ export async function prepareApp(): Promise<PreparedApp> {
 async function chooseServer() {
   const stored = await plainStorage.getItem(SERVER_KEY);
   if (!stored) return;
-  const server = serverList.find(({ code }) => code === stored) ?? serverList[0];
+  const chosen = serverList.find(({ code }) => code === stored);
+  // The session goes with its server: no other one must see the token.
+  if (!chosen) useUserStore.getState().clearAllInfoAndToLogin();
+  const server = chosen ?? serverList[0];
   if (!server) return plainStorage.removeItem(SERVER_KEY);
   if (server.ip) changeIp(server.ip);
   useAppStore.getState().setServerCode(server.code);

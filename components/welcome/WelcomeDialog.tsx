@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
-import { AGREEMENT_CONFIRMED_KEY, splitDescription } from '@/components/documents/agreement';
+import { splitDescription } from '@/components/documents/agreement';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
 import { quitApp } from '@/platform/quit';
+import { AGREEMENT_CONFIRMED_KEY } from '@/stores/storage';
 import { AgreementViewer } from './AgreementViewer';
 
 interface WelcomeDialogProps {

@@ -2,6 +2,7 @@
 async function start(
   meanwhile?: (setAddress: (ip: string) => void, setToken: (_: string) => void) => void,
 ) {
+  localStorage.setItem('welcome_agreement_confirmed', '1');
   localStorage.setItem('locale-api-config-storage', '{"baseHttpUrl":"http://10.0.0.1:29876"}');
   sessionStorage.setItem('locale-user-auth-storage', '{"token":"kept","account":"demo"}');
   let result: string[] = [];
