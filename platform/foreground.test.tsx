@@ -3,7 +3,8 @@ import { onForeground } from './foreground';
 import { onForeground as onForegroundOfPage } from './foreground.web';
 
 test.each([
-  ['ios', ['inactive', 'background', 'active'], [false, true]],
+  // The control centre, then another app.
+  ['ios', ['inactive', 'active', 'inactive', 'background', 'active'], [false, true, false, true]],
   // The notification panel, then the settings of the system out of a modal window.
   [
     'android',

@@ -1,17 +1,31 @@
 import { render, screen } from '@testing-library/react-native';
-import { Linking } from 'react-native';
+import { Linking, Platform } from 'react-native';
 import { HtmlView } from './web-view';
 
+const web = 'https://a.example/';
+const tapped = { navigationType: 'click', isTopFrame: true, hasTargetFrame: true };
+
 test.each([
-  ["Android's link", { url: 'https://a.example/' }, false],
-  ["an iPhone's link", { url: 'https://a.example/', isTopFrame: true }, false],
-  ['a frame in the page', { url: 'https://a.example/', isTopFrame: false }, true],
-  ['a place in the page', { url: 'about:blank#end', isTopFrame: true }, true],
-])('%s: %j stays in the page: %s', (_, request, stays) => {
+  ['android', 'a link', { url: web }, 'opens'],
+  ['android', 'a link into another app', { url: 'intent://pay#Intent;end' }, 'does nothing'],
+  ['ios', 'a link', { ...tapped, url: 'tel:100' }, 'opens'],
+  ['ios', 'a link into another app', { ...tapped, url: 'pay://all' }, 'does nothing'],
+  [
+    'ios',
+    'a link to a new window',
+    { ...tapped, url: web, isTopFrame: false, hasTargetFrame: false },
+    'opens',
+  ],
+  ['ios', 'the page by itself', { ...tapped, url: web, navigationType: 'other' }, 'does nothing'],
+  ['ios', 'a frame in the page', { ...tapped, url: web, isTopFrame: false }, 'stays'],
+  ['ios', 'a place in the page', { ...tapped, url: 'about:blank#end' }, 'stays'],
+] as const)('%s: %s (%j) %s', (os, _, request, fate) => {
+  jest.replaceProperty(Platform, 'OS', os);
   const open = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   open.mockClear();
   render(<HtmlView html="" label="Terms" />);
   const page = screen.getByLabelText('Terms').props;
-  expect(page.onShouldStartLoadWithRequest(request)).toBe(stays);
-  expect(open.mock.calls).toEqual(stays ? [] : [[request.url]]);
+  expect(page.javaScriptEnabled).toBe(false);
+  expect(page.onShouldStartLoadWithRequest(request)).toBe(fate === 'stays');
+  expect(open.mock.calls).toEqual(fate === 'opens' ? [[request.url]] : []);
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Linking, ScrollView } from 'react-native';
+import { Linking, Platform, ScrollView } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { logFailure } from '@/lib/log';
 import { ReloadControl } from './reload-control';
@@ -14,13 +14,28 @@ export interface HtmlViewProps {
   onReload?: () => void;
 }
 
+interface PageRequest {
+  url: string;
+  isTopFrame?: boolean;
+  /** False for a link that wants a window of its own. */
+  hasTargetFrame?: boolean;
+  navigationType?: string;
+}
+
+/** What the system may open for a page. Any other address could start an app that does as it says. */
+const OPENED_BY_SYSTEM = /^(https?|mailto|tel):/i;
+
 /**
  * The page itself and the frames in it do; a tapped link opens where the system opens its like. Android
- * asks about links alone, and doesn't name the frame.
+ * asks about links alone, and names nothing but their address. An iPhone also asks about what the page
+ * does by itself.
  */
-function staysInPage({ url, isTopFrame = true }: { url: string; isTopFrame?: boolean }) {
-  if (!isTopFrame || url.startsWith('about:')) return true;
-  Linking.openURL(url).catch((error) => logFailure('[link]', error));
+function staysInPage({ url, isTopFrame = true, hasTargetFrame, navigationType }: PageRequest) {
+  if (url.startsWith('about:') || (!isTopFrame && hasTargetFrame !== false)) return true;
+  const isTapped = Platform.OS === 'android' || navigationType === 'click';
+  if (isTapped && OPENED_BY_SYSTEM.test(url)) {
+    Linking.openURL(url).catch((error) => logFailure('[link]', error));
+  }
   return false;
 }
 

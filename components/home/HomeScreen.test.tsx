@@ -61,6 +61,12 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   }
   await waitFor(() => expect(screen.queryByLabelText('Password')).toBeNull());
   expect(await readLocaleCredentials()).toEqual({ account: 'demo', password: 'demo' });
+  for (const secret of ['locale-login-credential-storage', 'locale-user-auth-storage']) {
+    expect([localStorage.getItem(secret), sessionStorage.getItem(secret)]).toEqual([
+      null,
+      expect.stringContaining('demo'),
+    ]);
+  }
 
   sim.world.robots[0]!.battery = 20;
   await screen.findByText('20%');

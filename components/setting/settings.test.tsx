@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { ScrollView } from 'react-native';
+import { getServerIpByCode, myServerUrlObj } from '@/config/servers';
 import { openApp, pathname, press, startAgain, turnSwitch } from '@/jest/open-app';
 import { launchSimulators, pointAt } from '@/simulator/in-test';
 
@@ -49,6 +50,7 @@ test('another server never sees the session, even when the old one can not be to
   await screen.findByRole('link', { name: 'Japan' });
   expect(router.canGoBack()).toBe(false);
   expect(sim.received.last('/account/logout')?.headers.token).toBeTruthy();
+  expect(myServerUrlObj.baseHttpUrl).toBe(`http://${getServerIpByCode('Japan')}:28080/fleetapi`);
 
   sim.received.clear();
   await startAgain(sim, '/setting');
