@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import type { LocalRequestOptions } from './request';
 import { del, get, post, put } from './verbs';
 
@@ -44,35 +45,42 @@ export interface TelCallConfig {
 export const isConnected = ({ connectedStatus }: WifiStatus | WifiNetwork) =>
   String(connectedStatus) === '1';
 
+const [WIFI, ROUTER_APN, MODULE_APN, TEL_CALL] = ['wifi', 'router apn', '5g apn', 'tel call'];
+
 export const getNetworkStatus = (options?: LocalRequestOptions) =>
-  get<WifiStatus>('/wifi/wifiStatus', {}, options);
+  afterWrites(WIFI, () => get<WifiStatus>('/wifi/wifiStatus', {}, options));
 
 export const getNetworkList = (options?: LocalRequestOptions) =>
-  get<WifiNetwork[]>('/wifi/wifiList', {}, { timeout: 15_000, ...options });
+  afterWrites(WIFI, () =>
+    get<WifiNetwork[]>('/wifi/wifiList', {}, { timeout: 15_000, ...options }),
+  );
 
 export const connectWifi = (
   data: Required<Pick<WifiNetwork, 'wifiName' | 'wifiPassword' | 'channel' | 'mac'>>,
   options?: LocalRequestOptions,
-) => post('/wifi/connectWifi', data, options);
+) => writing(WIFI, post('/wifi/connectWifi', data, options));
 
 export const switchWifi = (params: { wifiStaConnection: 0 | 1 }, options?: LocalRequestOptions) =>
-  post('/wifi/controlWifi', undefined, { params, ...options });
+  writing(WIFI, post('/wifi/controlWifi', undefined, { params, ...options }));
 
 export const getRouterVersion = () => get('/wifi/router/version');
 
 /** Of the robot's router. */
-export const getApnConf = () => get<ApnConf>('/wifi/apnConf');
-export const saveApnConf = (data: ApnConf) => post('/wifi/apnConf', data);
+export const getApnConf = () => afterWrites(ROUTER_APN, () => get<ApnConf>('/wifi/apnConf'));
+export const saveApnConf = (data: ApnConf) => writing(ROUTER_APN, post('/wifi/apnConf', data));
 
 /** Of its 5G module. */
-export const get5GApnConf = () => get<ApnConf>('/network/cellular/apn');
-export const save5GApnConf = (data: ApnConf) => put('/network/cellular/apn', data);
+export const get5GApnConf = () =>
+  afterWrites(MODULE_APN, () => get<ApnConf>('/network/cellular/apn'));
+export const save5GApnConf = (data: ApnConf) =>
+  writing(MODULE_APN, put('/network/cellular/apn', data));
 
 /** Codes by their names. */
 export const getApnAuthType = () => get<Record<string, unknown>>('/network/apnAuthType');
 
 export const getTelCallConfig = (params: { telCallType: 0 }) =>
-  get<Partial<TelCallConfig>[]>('/telCall/telCallConfig', params);
-export const setTelCallConfig = (data: TelCallConfig) => post('/telCall/telCallConfig', data);
+  afterWrites(TEL_CALL, () => get<Partial<TelCallConfig>[]>('/telCall/telCallConfig', params));
+export const setTelCallConfig = (data: TelCallConfig) =>
+  writing(TEL_CALL, post('/telCall/telCallConfig', data));
 export const delTelCallConfig = (data: Pick<TelCallConfig, 'configId' | 'robotId'>) =>
-  del('/telCall/telCallConfig', data);
+  writing(TEL_CALL, del('/telCall/telCallConfig', data));

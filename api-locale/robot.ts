@@ -1,10 +1,12 @@
 import type { Quaternion } from '@/config/point-types';
+import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import { afterWrites, writing } from '@/lib/writes';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
 import type { LocalRequestOptions } from './request';
 import { get, post, put } from './verbs';
 
-export { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+export { ROBOT_MODULE_TYPES };
 
 /** What the robot says of itself. Any of it may be missing. */
 export interface LocalRobotInfo {
@@ -48,10 +50,12 @@ export const getHWConf = () => get<RobotHardwareConfig>('/robot/hwConf');
 export const setNavControl = (params: { type: 1 | 2 }) =>
   get('/robot/navigation', params, { keepalive: true });
 
+const moduleOf = ({ moduleType }: { moduleType: number }) => `module ${moduleType}`;
+
 export const getRobotParam = (
   params: { moduleType: number; modeType?: number },
   options?: LocalRequestOptions,
-) => get<RobotParams>('/robot/param', params, options);
+) => afterWrites(moduleOf(params), () => get<RobotParams>('/robot/param', params, options));
 
 /** The gears of a task mode at one intensity. */
 export interface ChassisModeParams {
@@ -64,20 +68,21 @@ export interface ChassisModeParams {
 export const getRobotModeConfig = (
   params: { moduleType: 0; modeType: number },
   options?: LocalRequestOptions,
-) => get<ChassisModeParams[]>('/robot/param', params, options);
+) => afterWrites(moduleOf(params), () => get<ChassisModeParams[]>('/robot/param', params, options));
 
 export const setRobotParam = (
   data: { moduleType: number } & RobotParams,
   options?: LocalRequestOptions,
-) => put('/robot/param', data, options);
+) => writing(moduleOf(data), put('/robot/param', data, options));
 
 export const setRobotModeConfig = (
   data: { moduleType: 0; paramsChassisItem: unknown } & CleanGear,
-) => put('/robot/param', data);
+) => writing(moduleOf(data), put('/robot/param', data));
 
 export const resetChassisParam = ({ modeType, cleanIntensityType }: CleanGear) => {
   const gear = [modeType, cleanIntensityType].map(encodeURIComponent).join('/');
-  return put(`/robot/param/chassis/reset/${gear}`);
+  const { CHASSIS_CONTROL: moduleType } = ROBOT_MODULE_TYPES;
+  return writing(moduleOf({ moduleType }), put(`/robot/param/chassis/reset/${gear}`));
 };
 
 /** The map that the robot works on from now on. */
@@ -133,12 +138,18 @@ export const setLanguage = (data: { moduleType: 100; currentLanguage: string }) 
 export const getElevatorManufacturerList = () =>
   get<{ manufacturerId: number; manufacturerName: string }[]>('/robot/elevatorManufacturer');
 
+const VENDOR = 'elevator vendor';
+
 export const getElevatorManufacturer = () =>
-  get<{ manufacturerId: number }>('/robot/currentElevatorManufacturer');
+  afterWrites(VENDOR, () => get<{ manufacturerId: number }>('/robot/currentElevatorManufacturer'));
 
 export const setElevatorManufacturer = (params: { manufacturerIdentification: string }) =>
-  post('/robot/elevatorManufacturer', undefined, { params });
+  writing(VENDOR, post('/robot/elevatorManufacturer', undefined, { params }));
 
-export const getTimeZoneList = () => get<{ current?: string }>('/robot/timeZones');
+const TIME_ZONE = 'time zone';
 
-export const setTimeZone = (data: { timeZoneStr: string }) => post('/robot/timeZones', data);
+export const getTimeZoneList = () =>
+  afterWrites(TIME_ZONE, () => get<{ current?: string }>('/robot/timeZones'));
+
+export const setTimeZone = (data: { timeZoneStr: string }) =>
+  writing(TIME_ZONE, post('/robot/timeZones', data));

@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import { cloudRequest } from './request';
 import { getQuery } from './verbs';
 
@@ -13,19 +14,24 @@ export type AudioCatalog = Readonly<Record<string, AudioCatalogEntry[]>>;
 /** An archive over a slow link takes its time. */
 const UPLOAD_MS = 5 * 60_000;
 
+const PROMPTS = 'voice prompts';
+
 export const getAudioCatalogApi = (params: { robotId: string }) =>
-  getQuery<AudioCatalog>('/audio/catalog', params);
+  afterWrites(PROMPTS, () => getQuery<AudioCatalog>('/audio/catalog', params));
 
 /** Puts the robot's own prompts back, in all languages. */
 export const recoverAudioApi = (params: { robotId: string }) =>
-  getQuery('/audio/recoverAll', params);
+  writing(PROMPTS, getQuery('/audio/recoverAll', params));
 
 /** The form's parts: `robotId`, `audioLanguage`, `file` (a WAV file, or a ZIP archive of them). */
 export const updateAudioApi = (data: FormData) =>
-  cloudRequest({
-    url: '/audio/update',
-    method: 'post',
-    data,
-    headers: { 'Content-Type': 'multipart/form-data' },
-    timeout: UPLOAD_MS,
-  });
+  writing(
+    PROMPTS,
+    cloudRequest({
+      url: '/audio/update',
+      method: 'post',
+      data,
+      headers: { 'Content-Type': 'multipart/form-data' },
+      timeout: UPLOAD_MS,
+    }),
+  );

@@ -1,5 +1,8 @@
+import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
+import { afterWrites, writing } from '@/lib/writes';
 import type { Identity } from './account';
 import type { CloudMapRecord } from './map';
+import { moduleOf } from './params';
 import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
 /** A robot's requests, most of which name it by `id`. */
@@ -172,34 +175,50 @@ export const controlRecordMapApi = (
 
 /** `attachSideWay`: clean edges with the left side, else with the right. */
 export const getRobotConfigApi = (robotId: string) =>
-  getQuery<{ attachSideWay: boolean }>(`/device/robotConfig/${robotId}`);
+  afterWrites(moduleOf(robotId, MODULE.ROBOT_CONFIG), () =>
+    getQuery<{ attachSideWay: boolean }>(`/device/robotConfig/${robotId}`),
+  );
 
 export const updateRobotConfigApi = (
   robotId: string,
   data: { moduleType: '100'; attachSideWay: 'true' | 'false' },
 ) =>
-  putJson(`/device/robotConfig/${robotId}`, data, {
-    headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
-  });
+  writing(
+    moduleOf(robotId, MODULE.ROBOT_CONFIG),
+    putJson(`/device/robotConfig/${robotId}`, data, {
+      headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
+    }),
+  );
 
 export const getDeviceHardwareConfigApi = (params: { robotId: string }, signal?: AbortSignal) =>
   getQuery<{ sensors: HardwareSensor[] }>('/device/hardwareConfig', params, { signal });
 
-export const getCleanmodeApi = (data: OfRobot & { type: number | string }) =>
-  postForm<CleanModeGear[]>('/device/cleanmode/get', data, forRobot(data.id));
+type OfMode = OfRobot & { type: number | string };
+const gearsOf = ({ id, type }: OfMode) => `gears ${type} of ${id}`;
+
+export const getCleanmodeApi = (data: OfMode) =>
+  afterWrites(gearsOf(data), () =>
+    postForm<CleanModeGear[]>('/device/cleanmode/get', data, forRobot(data.id)),
+  );
 
 /** `mode` is the JSON text of the whole gear list, edited or not. */
-export const updateCleanmodeApi = (data: OfRobot & { type: number | string; mode: string }) =>
-  postForm('/device/cleanmode/update', data, forRobot(data.id));
+export const updateCleanmodeApi = (data: OfMode & { mode: string }) =>
+  writing(gearsOf(data), postForm('/device/cleanmode/update', data, forRobot(data.id)));
 
-export const recoveryCleanmodeApi = (data: OfRobot & { type: number | string }) =>
-  postForm('/device/cleanmode/recovery', data, forRobot(data.id));
+export const recoveryCleanmodeApi = (data: OfMode) =>
+  writing(gearsOf(data), postForm('/device/cleanmode/recovery', data, forRobot(data.id)));
 
 export const recoveryBatteryApi = (data: { id: string }) =>
-  postForm('/device/battery/recovery', data, forRobot(data.id));
+  writing(
+    moduleOf(data.id, MODULE.ROBOT_CONFIG),
+    postForm('/device/battery/recovery', data, forRobot(data.id)),
+  );
 
 export const recoveryTemperatureApi = (data: { id: string }) =>
-  postJson('/device/temperature/recovery', data, forRobot(data.id));
+  writing(
+    moduleOf(data.id, MODULE.TEMPERATURE_CONFIG),
+    postJson('/device/temperature/recovery', data, forRobot(data.id)),
+  );
 
 export const getDeviceMaterialApi = (
   data: Identity & { id?: string; page: number; pageSize: number },

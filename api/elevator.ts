@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import { getQuery, postForm } from './verbs';
 
 /** A vendor of elevators that robots can call. */
@@ -9,9 +10,13 @@ export interface ElevatorManufacturer {
 export const getManufacturerListApi = (signal?: AbortSignal) =>
   getQuery<ElevatorManufacturer[]>('/elevator/manufacturer/list', {}, { signal });
 
+const vendorOf = (robotId: string) => `elevator vendor of ${robotId}`;
+
 export const setRobotManufacturerApi = (
   data: { robotId: string } & Pick<ElevatorManufacturer, 'manufacturerId'>,
-) => postForm('/elevator/robotManufacturer', data);
+) => writing(vendorOf(data.robotId), postForm('/elevator/robotManufacturer', data));
 
 export const getRobotManufacturerApi = (params: { robotId: string }, signal?: AbortSignal) =>
-  getQuery<ElevatorManufacturer | null>('/elevator/robotManufacturer', params, { signal });
+  afterWrites(vendorOf(params.robotId), () =>
+    getQuery<ElevatorManufacturer | null>('/elevator/robotManufacturer', params, { signal }),
+  );

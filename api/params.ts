@@ -1,4 +1,5 @@
 import { myServerUrlObj } from '@/config/servers';
+import { afterWrites, writing } from '@/lib/writes';
 import { getQuery, putJson } from './verbs';
 
 /**
@@ -10,26 +11,32 @@ export type RobotParamModule = Readonly<Record<string, unknown>>;
 /** `moduleType` is one of `ROBOT_MODULES_CONFIG`; beside it what changes, and nothing else. */
 export type RobotParamUpdate = RobotParamModule & { moduleType: number };
 
+/** The name of a robot's module for `afterWrites`. */
+export const moduleOf = (robotId: string, moduleType: number) =>
+  `module ${moduleType} of ${robotId}`;
+
 // The service stands at the server's root, beside the fleet API.
 
 export const getParamsRobotApi = (
   params: { robotId: string; moduleType: number },
   signal?: AbortSignal,
 ) =>
-  getQuery<RobotParamModule>('/params/robot', params, {
-    baseURL: myServerUrlObj.baseHost,
-    signal,
-  });
+  afterWrites(moduleOf(params.robotId, params.moduleType), () =>
+    getQuery<RobotParamModule>('/params/robot', params, {
+      baseURL: myServerUrlObj.baseHost,
+      signal,
+    }),
+  );
 
 export const updateParamsRobotApi = (
   data: RobotParamUpdate,
   robotId: string,
   signal?: AbortSignal,
 ) =>
-  putJson(`/params/robot/${robotId}`, data, {
-    baseURL: myServerUrlObj.baseHost,
-    signal,
-  });
+  writing(
+    moduleOf(robotId, data.moduleType),
+    putJson(`/params/robot/${robotId}`, data, { baseURL: myServerUrlObj.baseHost, signal }),
+  );
 
 /** A robot's parameters over the fleet server: a `ParameterPort` of the settings kit. */
 export const cloudPort = (robotId: string) => ({

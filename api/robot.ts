@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import type { ChoiceId } from './account';
 import { getQuery, postJson, putJson } from './verbs';
 
@@ -53,18 +54,22 @@ export const resetRobotConsumablesApi = (data: {
   consumablesConfig: Record<string, number>;
 }) => putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId } });
 
+const passwordsOf = (robotId: string) => `passwords of ${robotId}`;
+
 export const getRobotSecureConfigApi = (robotId: string) =>
-  getQuery<SecureConfig>('/robot/secureConfig', { robotId });
+  afterWrites(passwordsOf(robotId), () =>
+    getQuery<SecureConfig>('/robot/secureConfig', { robotId }),
+  );
 
 /** The password that stays is sent as "". */
 export const updateSecureConfigApi = (data: SecureConfig & { robotId: string }) =>
-  postJson('/robot/secureConfig', data);
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig', data));
 
 export const resetRobotSecureConfigScreenApi = (data: { robotId: string }) =>
-  postJson('/robot/secureConfig/screen/reset', data);
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/screen/reset', data));
 
 export const resetRobotSecureConfigSecureApi = (data: { robotId: string }) =>
-  postJson('/robot/secureConfig/secure/reset', data);
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/secure/reset', data));
 
 export interface BackupMapRobot {
   robotId: string;

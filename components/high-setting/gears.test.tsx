@@ -87,6 +87,23 @@ test('a null among the records that came is dropped; a field that is null goes b
   ]);
 });
 
+test('whoever comes back while the first save runs sends no old gear with the second', async () => {
+  await open();
+  const [first] = await screen.findAllByRole('adjustable');
+  const label = first!.props.accessibilityLabel;
+  await increase(label);
+  sim.answer({ path: '/device/cleanmode/update', delay: 200, times: 1 });
+  await press('Save');
+  await press('Back');
+  await at('/highSetting-content/cleanGearSetting');
+  await press('Vacuuming Level');
+  await screen.findByRole('adjustable', { name: label });
+  await press('Save');
+  await waitFor(() => expect(sent('/device/cleanmode/update')).toHaveLength(2));
+  const [one, two] = sent('/device/cleanmode/update');
+  expect(two?.mode).toBe(one?.mode);
+});
+
 test('gears that could not be read can not be saved; a restore ends the page once it was answered', async () => {
   await open(() =>
     sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),

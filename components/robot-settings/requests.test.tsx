@@ -1,6 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
+import * as device from '@/api/device';
 import { cloudPort } from '@/api/params';
+import { getRobotSecureConfigApi, updateSecureConfigApi } from '@/api/robot';
+import * as network from '@/api-locale/network';
 import { robotPort } from '@/api-locale/params';
+import * as robot from '@/api-locale/robot';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
@@ -59,6 +63,52 @@ test.each([
   expect(await act(() => result.current.change('walls', send))).toBe(false);
   expect(toasts()).toEqual(told);
   expect(useAppAlertStore.getState().visible).toBe(told.length === 0);
+});
+
+const id = { openid: '', token: '', id: '101' };
+const passwords = { robotId: '101', screenLockPassword: '', securePassword: '' };
+
+test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
+  [path, () => port.write(1, {}), () => port.read(1)],
+  ['/device/battery/recovery', () => device.recoveryBatteryApi(id), () => port.read(100)],
+  [
+    '/device/cleanmode/update',
+    () => device.updateCleanmodeApi({ ...id, type: 2, mode: '' }),
+    () => device.getCleanmodeApi({ ...id, type: 2 }),
+  ],
+  [
+    '/robot/secureConfig',
+    () => updateSecureConfigApi(passwords),
+    () => getRobotSecureConfigApi('101'),
+  ],
+  ['/robot/param', () => robotPort.write(1, {}), () => robotPort.read(1)],
+  [
+    '/robot/param/chassis/reset/2/1',
+    () => robot.resetChassisParam({ modeType: 2, cleanIntensityType: 1 }),
+    () => robot.getRobotModeConfig({ moduleType: 0, modeType: 2 }),
+  ],
+  ['/robot/timeZones', () => robot.setTimeZone({ timeZoneStr: '' }), robot.getTimeZoneList],
+  [
+    '/wifi/controlWifi',
+    () => network.switchWifi({ wifiStaConnection: 1 }),
+    network.getNetworkStatus,
+  ],
+  [
+    '/telCall/telCallConfig',
+    () => network.delTelCallConfig({ configId: '', robotId: '' }),
+    () => network.getTelCallConfig({ telCallType: 0 }),
+  ],
+])('what %s writes is read after its end, even without an answer', async (path, write, read) => {
+  sim.answer({ path, delay: 60, drop: true, times: 1 });
+  const ended: string[] = [];
+  const run = (name: string, request: () => Promise<unknown>) =>
+    request()
+      .catch(() => {})
+      .then(() => ended.push(name));
+  const written = run('write', write);
+  await sim.received.until((request) => request.path === path);
+  await Promise.all([written, run('read', read)]);
+  expect(ended).toEqual(['write', 'read']);
 });
 
 test('one change a key at a time, and several keys at once', async () => {

@@ -1,0 +1,22 @@
+/** Ends when the writes of each thing that run now have ended. */
+const running = new Map<string, Promise<void>>();
+
+/**
+ * A write of something that the app also reads; `thing` names it. Whoever left the screen before the
+ * answer, and comes back, is to see what was saved.
+ */
+export function writing<T>(thing: string, request: Promise<T>): Promise<T> {
+  const end = Promise.allSettled([running.get(thing), request]).then(async () => {
+    // A newer value that has waited for this answer goes first.
+    await new Promise((resolve) => setTimeout(resolve));
+    if (running.get(thing) === end) running.delete(thing);
+  });
+  running.set(thing, end);
+  return request;
+}
+
+/** Reads the thing once no write of it runs any more, however that has ended. */
+export async function afterWrites<T>(thing: string, read: () => Promise<T>): Promise<T> {
+  while (running.has(thing)) await running.get(thing);
+  return read();
+}
