@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Fragment, useState } from 'react';
+import { Fragment, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
 import { getProfileName } from '@/api-locale/system';
@@ -72,18 +72,28 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     { key: 'enableGuidancePrompt', title: 't_guide_tip' },
   ] as const;
 
-  const write = async (key: string, keys: RobotParamModule, toast?: ChangeToast) => {
-    const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast);
-    if (isAccepted) put(keys);
-    return isAccepted;
+  const hand = useRef({ lastWrite: Promise.resolve(true), released: 0 }).current;
+  /** One after the other: the robot keeps the newest. */
+  const write = (key: string, keys: RobotParamModule, toast?: ChangeToast) => {
+    const send = async () => {
+      const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast);
+      if (isAccepted) put(keys);
+      return isAccepted;
+    };
+    hand.lastWrite = hand.lastWrite.then(send);
+    return hand.lastWrite;
   };
   const show = (audioVolume: number) => setDragged({ audioVolume, enableAudio: audioVolume > 0 });
   const release = async (audioVolume: number) => {
     show(audioVolume);
-    if (isWriting || audioVolume === confirmed) return;
+    hand.released = audioVolume;
+    if (!isWriting && audioVolume === confirmed) return;
+    await hand.lastWrite;
+    if (hand.released !== audioVolume) return;
     const keys = { audioVolume, enableAudio: audioVolume > 0 };
     if (!(await write('audioVolume', keys))) await read();
-    setDragged({});
+    // The thumb may have been moved since.
+    setDragged((held) => (held.audioVolume === audioVolume ? {} : held));
   };
   const turnSound = async () => {
     const enableAudio = !isAudible;

@@ -74,6 +74,19 @@ test.each([
   expect(await screen.findByRole('button', { name })).toBeDisabled();
 });
 
+test('a section that is opened again while its save runs shows what was saved', async () => {
+  await open('battery');
+  await move('Critical Level', 1);
+  sim.answer({ path, method: 'PUT', delay: 200, times: 1 });
+  await press('Save');
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await press('Battery');
+  await screen.findByText('21%');
+  await press('Save');
+  await waitFor(() => expect(written()).toHaveLength(2));
+  expect(written()[1]).toEqual(written()[0]);
+});
+
 test('temperatures are restored after a question', async () => {
   await open('temperature');
   await move('Low temperature safety threshold', -3);
@@ -123,6 +136,19 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   await screen.findByText('No');
   await screen.findByText('61');
   await press('Confirm');
+
+  // What is let go while the first one is on its way follows it.
+  const undo = sim.answer({ path, method: 'PUT', delay: 60 });
+  await move('Volume', 3);
+  await waitFor(() => expect(written().at(-1)).toMatchObject({ audioVolume: 64 }));
+  expect(
+    written()
+      .slice(2)
+      .map(({ audioVolume }) => audioVolume),
+  ).toEqual([62, 64]);
+  screen.getByText('64');
+  undo();
+  await waitFor(() => expect(sim.world.params.get('101 6')).toMatchObject({ audioVolume: 64 }));
   await press('Sound', 'switch');
   await screen.findByText('0');
   expect(written().at(-1)).toEqual({ moduleType: 6, enableAudio: false });
