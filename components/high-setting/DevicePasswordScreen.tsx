@@ -229,7 +229,11 @@ function ChangeConfig({
       onClose={onCancel}
       buttons={[
         { title: t('t_text_common_cancel'), onPress: onCancel, quiet: true },
-        { title: t('t_text_common_confirm'), onPress: () => onConfirm(held.text) },
+        {
+          title: t('t_text_common_confirm'),
+          disabled: !held.text,
+          onPress: () => onConfirm(held.text),
+        },
       ]}
     >
       <MyInput

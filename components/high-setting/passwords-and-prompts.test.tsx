@@ -31,6 +31,7 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   const change = async (text: string) => {
     await press('More Login password');
     await press('Change Password');
+    expect(await screen.findByRole('button', { name: 'Confirm' })).toBeDisabled();
     await fill('Login password', text);
     await press('Confirm');
   };

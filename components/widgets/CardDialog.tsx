@@ -9,6 +9,7 @@ interface CardButton {
   title: string;
   /** The button is busy until this has ended. */
   onPress: () => unknown;
+  disabled?: boolean;
   /** Stands back behind the button that goes on. */
   quiet?: boolean;
 }
