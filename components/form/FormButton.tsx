@@ -5,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { useSentByReturnKey } from './ReturnKeys';
 
 interface FormButtonProps {
   title: string;
@@ -31,6 +32,7 @@ export function FormButton({
   fill,
 }: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
+  useSentByReturnKey(press, disabled);
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommonPage } from '@/components/page/CommonPage';
+import { ReturnKeys } from './ReturnKeys';
 
 interface FormPageProps {
   /** Stays above the scrolling form. */
@@ -20,7 +21,7 @@ export const FormPage = ({ header, children }: FormPageProps) => (
       style={styles.fill}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        {children}
+        <ReturnKeys>{children}</ReturnKeys>
       </ScrollView>
     </KeyboardAvoidingView>
   </CommonPage>

@@ -7,6 +7,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { secretField } from '@/platform/secret-field';
 import { fieldStyles } from './field-styles';
+import { useReturnKey } from './ReturnKeys';
 
 const exactText = { autoCapitalize: 'none', autoCorrect: false } as const;
 
@@ -77,6 +78,7 @@ export function MyInput({
   /** Each clearing gives a new text input, so that nothing of the old one's state survives. */
   const [clearings, setClearings] = useState(0);
   const input = useRef<TextInput>(null);
+  const returnKey = useReturnKey(input);
 
   useEffect(() => {
     if (!autoFocus) return;
@@ -118,6 +120,7 @@ export function MyInput({
             accessibilityLabel={label || placeholder}
             {...keyboards[keyboardType]}
             {...(autoComplete && { autoComplete })}
+            {...returnKey}
             value={value}
             onChangeText={onChangeText}
             maxLength={maxLength}

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { Text, TextInput } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -61,10 +61,13 @@ test('whoever goes to another page meanwhile is not signed in there', async () =
 describe('in the whole app', () => {
   beforeEach(() => openApp(sim, '/login', { secrets: { username: 'the last one' } }));
 
-  async function expectHome() {
+  const pressReturn = (field: string) => fireEvent(screen.getByLabelText(field), 'submitEditing');
+
+  async function expectHome(lastField: string) {
+    pressReturn(lastField);
     await press(/^I read/, 'checkbox');
     sim.answer({ path: '/account/login', delay: 100 });
-    await press('Log In');
+    pressReturn(lastField);
     await sim.received.until(({ path }) => path === '/account/login');
     await press('Log In');
     await screen.findByText('Notification');
@@ -76,7 +79,10 @@ describe('in the whole app', () => {
     await screen.findByDisplayValue('the last one');
     await fill('Account', '+8613800000001');
     await fill('Password', 'demo');
-    await expectHome();
+    const focus = jest.spyOn(TextInput.prototype, 'focus');
+    pressReturn('Account');
+    expect(focus.mock.contexts).toMatchObject([{ props: { accessibilityLabel: 'Password' } }]);
+    await expectHome('Password');
     expect(await getUserList()).toMatchObject([{ username: 'demo' }]);
   });
 
@@ -94,7 +100,7 @@ describe('in the whole app', () => {
     await press('send code');
     await screen.findByText(/^Sent\(\d+\)$/);
     await fill('Code', '123456');
-    await expectHome();
+    await expectHome('Code');
     expect(await getUserList()).toEqual([]);
   });
 });
