@@ -23,11 +23,11 @@ import {
   SettingTextField,
 } from '@/components/robot-settings/rows';
 import { quietRobotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useRead } from '@/components/robot-settings/use-read';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { OptionField } from '@/components/widgets/BottomOptions';
 import { getRobotConfigManage } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
-import { useRequestCancel } from '@/lib/request-cancel';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import type { SectionProps } from './use-section';
@@ -74,7 +74,7 @@ type Choice = 'apnEnabled' | 'hardware' | 'apnAuthType';
 export function ApnSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [fitted] = useState(fittedHardware);
-  const { hardware, form, isLoading, isRead, authTypes, enter, read } = useApn(fitted);
+  const { hardware, form, isLoading, isRead, authTypes, enter, choose, read } = useApn(fitted);
   const { change, isPending } = useChanges(quietRobotEndings);
   const [choice, setChoice] = useState<{ key: Choice; visible: boolean }>({
     key: 'apnEnabled',
@@ -93,7 +93,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
     }
     const send = () => HARDWARE[hardware].save({ ...form, apnEnabled: form.apnEnabled === 1 });
     const isSaved = await change('save', send, { tone: 'info', text: 't_save_success' });
-    if (isSaved) await read(hardware);
+    if (isSaved) await read();
   };
 
   const choices: Record<
@@ -131,7 +131,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
     </View>
   );
   const apply = (value: unknown) => {
-    if (choice.key === 'hardware') read(value as HardwareType);
+    if (choice.key === 'hardware') choose(value as HardwareType);
     else enter({ [choice.key]: value });
   };
 
@@ -195,37 +195,24 @@ export function ApnSection({ showTitle = true }: SectionProps) {
   );
 }
 
-/** What one of these parts holds; of several reads the newest counts. */
+/** What one of these parts holds. */
 function useApn(fitted: HardwareType[]) {
-  const { getRequestSignal } = useRequestCancel();
-  const [hardware, setHardware] = useState<HardwareType>(fitted[0] ?? 'router');
-  const [form, setForm] = useState(formOf);
-  const [isLoading, setLoading] = useState(fitted.length > 0);
-  /** Of the hardware that shows. */
-  const [isRead, setRead] = useState(false);
+  // Each choice is one of its own, also of the same part.
+  const [chosen, choose] = useState({ hardware: fitted[0] ?? 'router' });
+  const { hardware } = chosen;
   const [authTypes, setAuthTypes] = useState(AUTH_TYPES);
+  const { data, isRead, isReading, read, put } = useRead(
+    { of: hardware, form: formOf() },
+    async () => {
+      const conf = await dataOf(HARDWARE[hardware].read());
+      return { of: hardware, form: formOf(conf ?? undefined) };
+    },
+    quietRobotEndings,
+  );
+  const isFitted = fitted.length > 0;
 
-  const read = async (type: HardwareType) => {
-    const signal = getRequestSignal('apn');
-    setHardware(type);
-    setLoading(true);
-    if (type !== hardware) setRead(false);
-    try {
-      const conf = await dataOf(HARDWARE[type].read());
-      if (signal.aborted) return;
-      setForm(formOf(conf ?? undefined));
-      setRead(true);
-    } catch (error) {
-      if (signal.aborted) return;
-      logFailure('[ApnSection]', error);
-      quietRobotEndings(error, 'read');
-    }
-    setLoading(false);
-  };
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each opening
   useEffect(() => {
-    if (fitted.length === 0) return;
+    if (!isFitted) return;
     dataOf(getApnAuthType())
       .then((table) => {
         const types = Object.entries(table ?? {}).flatMap(([label, value]) =>
@@ -233,12 +220,24 @@ function useApn(fitted: HardwareType[]) {
         );
         if (types.length > 0) setAuthTypes(types);
       })
-      .catch((error) => logFailure('[ApnSection] 获取 APN 认证方式失败', error))
-      .then(() => read(hardware));
-  }, []);
+      .catch((error) => logFailure('[ApnSection] 获取 APN 认证方式失败', error));
+  }, [isFitted]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each choice
+  useEffect(() => {
+    if (isFitted) read();
+  }, [chosen]);
 
-  const enter = (fields: Partial<typeof form>) => setForm((held) => ({ ...held, ...fields }));
-  return { hardware, form, isLoading, isRead, authTypes, enter, read };
+  return {
+    hardware,
+    form: data.form,
+    isLoading: isFitted && (isReading || isRead === undefined),
+    /** Of the part that shows. */
+    isRead: isRead && data.of === hardware,
+    authTypes,
+    enter: (fields: Partial<typeof data.form>) => put({ form: { ...data.form, ...fields } }),
+    choose: (hardware: HardwareType) => choose({ hardware }),
+    read,
+  };
 }
 
 const styles = StyleSheet.create({ field: { gap: 8 } });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import {
   delTelCallConfig,
   getTelCallConfig,
@@ -17,9 +17,8 @@ import {
   SettingTextField,
 } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useRead } from '@/components/robot-settings/use-read';
 import { isValidPhoneNumber, sanitizePhoneNumber } from '@/components/robot-settings/values';
-import { logFailure } from '@/lib/log';
-import { useRequestCancel } from '@/lib/request-cancel';
 import { textOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -150,38 +149,30 @@ const NONE = { configId: '', deviceSn: '', regionCode: '', phoneNum: '' };
 function useTelCall() {
   const robotId = useRobotStore(({ baseInfo }) => baseInfo.robotId);
   const robotSn = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
-  const { getRequestSignal } = useRequestCancel();
-  const [form, setForm] = useState({ ...NONE, robotId, robotSn });
-  /** Undefined until the first read has ended. */
-  const [isRead, setRead] = useState<boolean>();
-
-  const read = async () => {
-    // Of several reads the newest counts.
-    const signal = getRequestSignal('config');
-    try {
+  const {
+    data: form,
+    isRead,
+    read,
+    put: enter,
+  } = useRead(
+    { ...NONE, robotId, robotSn },
+    async () => {
       const [entry = {}] = await listOf(getTelCallConfig({ telCallType: 0 }));
-      if (signal.aborted) return;
-      setForm({
+      return {
         configId: textOf(entry.configId),
         deviceSn: textOf(entry.deviceSn),
         regionCode: textOf(entry.regionCode),
         phoneNum: textOf(entry.phoneNum),
         robotId: textOf(entry.robotId) || robotId,
         robotSn,
-      });
-      setRead(true);
-    } catch (error) {
-      if (signal.aborted) return;
-      logFailure('[gateway]', error);
-      robotEndings(error, 'read');
-      setRead((held) => held ?? false);
-    }
-  };
+      };
+    },
+    robotEndings,
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each robot
   useEffect(() => {
     read();
   }, [robotId, robotSn]);
 
-  const enter = (fields: Partial<typeof form>) => setForm((held) => ({ ...held, ...fields }));
   return { robotSn, form, isRead, enter, read };
 }

@@ -22,7 +22,8 @@ import {
   SettingLoadingView,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
-import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useRead } from '@/components/robot-settings/use-read';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -30,11 +31,13 @@ import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ListRow } from '@/components/widgets/ListRow';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
-import { useRequestCancel } from '@/lib/request-cancel';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores/locale';
 import type { SectionProps } from './use-section';
 import { hasHostWifi, useWlan } from './use-wlan';
+
+/** The status is read after a change, which the user takes for a part of it. */
+const tellWrite: Endings = (error) => robotEndings(error, 'write');
 
 const SAVED = { tone: 'success', text: 't_save_success' } as const;
 /** As long as any network may ask for. */
@@ -44,7 +47,7 @@ const PASSWORD_LENGTH = 63;
 export function NetworkSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [offersHostWifi] = useState(hasHostWifi);
-  const { wlan, change: changeWlan, readStatus } = useWlan(offersHostWifi);
+  const { status, hostWifi, isLoading } = useWlan(offersHostWifi);
   const { change, isPending } = useChanges(robotEndings);
   const isBusy = ['wlan', 'host', 'join'].some(isPending);
   const [choosing, setChoosing] = useState(false);
@@ -52,18 +55,18 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
   const turnWlan = async (isOn: boolean) => {
     const send = () => switchWifi({ wifiStaConnection: isOn ? 1 : 0 });
     if (!(await change('wlan', send, SAVED))) return;
-    changeWlan(isOn ? { isOn } : { isOn, name: '' });
-    readStatus('write');
+    status.put(isOn ? { isOn } : { isOn, name: '' });
+    status.read(tellWrite);
   };
   const turnHostWifi = async (hostWifiEnabled: boolean) => {
     const send = () => robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled });
-    if (await change('host', send, SAVED)) changeWlan({ hostWifiEnabled });
+    if (await change('host', send, SAVED)) hostWifi.put({ hostWifiEnabled });
   };
   const join = async (network: WifiNetwork, wifiPassword: string) => {
     const { wifiName = '', channel = 0, mac = '' } = network;
     const send = () => connectWifi({ wifiName, wifiPassword, channel: Number(channel) || 0, mac });
     const isAccepted = await change('join', send, SAVED);
-    if (isAccepted) readStatus('write');
+    if (isAccepted) status.read(tellWrite);
     return isAccepted;
   };
 
@@ -71,23 +74,23 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_network_set')} />}
       <SettingGroup>
-        {wlan.isLoading ? (
+        {isLoading ? (
           <SettingLoadingView text={t('t_loading')} />
         ) : (
           <>
             <SettingToggleRow
               title="WLAN"
-              value={wlan.isOn}
+              value={status.data.isOn}
               pending={isPending('wlan')}
               disabled={isBusy}
               onChange={turnWlan}
             />
-            {wlan.isOn && (
+            {status.data.isOn && (
               <>
                 <SettingDivider />
                 <SettingDisclosureRow
                   title={t('t_connect_wifi')}
-                  value={wlan.name || '-'}
+                  value={status.data.name || '-'}
                   onPress={() => setChoosing(true)}
                 />
               </>
@@ -97,7 +100,7 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
                 <SettingDivider />
                 <SettingToggleRow
                   title={t('t_advanced_setting_host_wifi_mode')}
-                  value={wlan.hostWifiEnabled}
+                  value={hostWifi.data.hostWifiEnabled}
                   pending={isPending('host')}
                   disabled={isBusy}
                   onChange={turnHostWifi}
@@ -113,7 +116,7 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
         onJoin={join}
         onClose={() => {
           setChoosing(false);
-          readStatus();
+          status.read();
         }}
       />
     </>
@@ -164,7 +167,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
               <Pressable
                 accessibilityRole="button"
                 accessibilityLabel={t('t_advanced_setting_refresh')}
-                onPress={read}
+                onPress={() => read()}
                 style={fading(designTokens.ICON_BUTTON_STYLE)}
               >
                 <Ionicons name="refresh" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
@@ -260,29 +263,19 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
 
 /** What the robot sees while the sheet is open, and once it has moved to another network. */
 function useNetworks(visible: boolean) {
-  const { getRequestSignal } = useRequestCancel();
-  const [networks, setNetworks] = useState<WifiNetwork[]>([]);
-  const [isLoading, setLoading] = useState(true);
+  const { data, isRead, isReading, read } = useRead<WifiNetwork[]>(
+    [],
+    (signal) => listOf(getNetworkList({ signal })),
+    robotEndings,
+  );
   const connection = useRobotStore(({ realtime }) =>
     String(realtime.wifiStatusVo?.connectedStatus),
   );
-
-  const read = async () => {
-    const signal = getRequestSignal('wifi-list');
-    setLoading(true);
-    try {
-      const list = await listOf(getNetworkList({ signal }));
-      if (!signal.aborted) setNetworks(list);
-    } catch (error) {
-      if (!signal.aborted) robotEndings(error, 'read');
-    }
-    if (!signal.aborted) setLoading(false);
-  };
   // biome-ignore lint/correctness/useExhaustiveDependencies: anew for each opening and connection
   useEffect(() => {
     if (visible) read();
   }, [visible, connection]);
-  return { networks, isLoading, read };
+  return { networks: data, isLoading: isReading || isRead === undefined, read };
 }
 
 const styles = StyleSheet.create({

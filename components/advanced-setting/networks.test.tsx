@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
 import { getRobotConfigManage } from '@/config/robots/models';
@@ -58,6 +58,23 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByRole('button', { selected: true }, { timeout: 10_000 });
     await press('Cancel');
     await screen.findByText('Ticket hall and waiting rooms, second floor');
+  });
+
+  test('a late answer brings back no former network', async () => {
+    await open('network');
+    await press('WiFi network');
+    const path = '/wifi/wifiStatus';
+    const data = { wifiStatus: 1, connectedStatus: 1, wifiName: 'Former' };
+    sim.answer({ path, code: 200, data, delay: 150, times: 1 });
+    sim.received.clear();
+    await press('Cancel');
+    await sim.received.until((request) => request.path === path);
+    const moved = { wifiStatusVo: { connectedStatus: 2 } };
+    act(() => useRobotStore.getState().updateRobotRealtime(moved as never));
+    await new Promise((passed) => setTimeout(passed, 300));
+    expect(sim.received.find(path).length).toBeGreaterThan(1);
+    expect(screen.queryByText('Former')).toBeNull();
+    screen.getByText('Station staff');
   });
 
   test('a refused switch stays, an accepted one hides the network', async () => {

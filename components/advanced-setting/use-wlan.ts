@@ -1,11 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { getNetworkStatus, isConnected } from '@/api-locale/network';
 import { robotPort } from '@/api-locale/params';
 import { dataOf } from '@/components/page/answers';
-import { robotEndings } from '@/components/robot-settings/use-changes';
+import { useRead } from '@/components/robot-settings/use-read';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { getRobotConfigManage } from '@/config/robots/models';
-import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
@@ -16,50 +15,34 @@ export function hasHostWifi(): boolean {
   return !manager?.hasConfigField('networkComponents') || manager.shouldShow('hasNetwork4gRouting');
 }
 
-interface Wlan {
-  isLoading: boolean;
-  isOn: boolean;
-  /** Of the network that the robot is on, or "". */
-  name: string;
-  /** The Wi-Fi of the robot's computer. */
-  hostWifiEnabled: boolean;
-}
-
-/** How the robot stands in its Wi-Fi network. */
+/** How the robot stands in its Wi-Fi network, and whether its computer has a Wi-Fi of its own. */
 export function useWlan(offersHostWifi: boolean) {
   const { t } = useAppTranslation();
-  const { getRequestSignal } = useRequestCancel();
-  const [wlan, setWlan] = useState<Wlan>({
-    ...{ isLoading: true, isOn: false, name: '', hostWifiEnabled: false },
-  });
-  const change = (news: Partial<Wlan>) => setWlan((held) => ({ ...held, ...news }));
-
-  const fetchStatus = async () => {
-    const status = (await dataOf(getNetworkStatus({ signal: getRequestSignal() }))) ?? {};
+  // Without endings: the robot's client alone tells.
+  const status = useRead({ isOn: false, name: '' }, async (signal) => {
+    const status = (await dataOf(getNetworkStatus({ signal }))) ?? {};
     const name = isConnected(status) ? String(status.wifiName || '') : '';
-    change({ isOn: !!status.wifiStatus, name });
-  };
-  /** Without a kind a failure is told by the robot's client alone. */
-  const readStatus = (kind?: 'read' | 'write') =>
-    fetchStatus().catch((error) => {
-      if (kind && !isCanceledRequest(error)) robotEndings(error, kind);
-    });
-  const fetchHostWifi = async () => {
-    const signal = getRequestSignal();
+    return { isOn: !!status.wifiStatus, name };
+  });
+  const hostWifi = useRead({ hostWifiEnabled: false }, async (signal) => {
     const config = await dataOf(robotPort.read(ROBOT_MODULE_TYPES.SECURE_CONFIG, signal));
-    change({ hostWifiEnabled: !!config?.hostWifiEnabled });
-  };
+    return { hostWifiEnabled: !!config?.hostWifiEnabled };
+  });
+  const isLoading =
+    status.isRead === undefined || (offersHostWifi && hostWifi.isRead === undefined);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each opening
   useEffect(() => {
-    Promise.all([fetchStatus(), offersHostWifi && fetchHostWifi()])
-      .catch((error) => {
-        if (isCanceledRequest(error)) return;
-        showAppWarningToastV2(t('t_failed_to_get_data'), {
-          description: t('t_common_try_again_later'),
-        });
-      })
-      .finally(() => change({ isLoading: false }));
+    let isTold = false;
+    const tellOnce = () => {
+      if (isTold) return;
+      isTold = true;
+      showAppWarningToastV2(t('t_failed_to_get_data'), {
+        description: t('t_common_try_again_later'),
+      });
+    };
+    status.read(tellOnce);
+    if (offersHostWifi) hostWifi.read(tellOnce);
   }, []);
 
   // A network that the robot was told to join takes it some seconds later.
@@ -68,8 +51,8 @@ export function useWlan(offersHostWifi: boolean) {
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the robot tells another one
   useEffect(() => {
-    if (!wlan.isLoading) readStatus();
+    if (!isLoading) status.read();
   }, [connection]);
 
-  return { wlan, change, readStatus };
+  return { status, hostWifi, isLoading };
 }
