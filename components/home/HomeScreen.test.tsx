@@ -159,6 +159,20 @@ test('nothing of one robot is said of the next', async () => {
   expect(useRobotStore.getState().baseInfo.mapId).toBe('');
 });
 
+test('a robot out of reach is offline, until it tells how it is', async () => {
+  await openSignedIn();
+  await screen.findByText('Operating');
+  const comeBack = sim.answer({ path: '/robot', status: 503 });
+  for (const socket of [...sim.sockets]) socket.close();
+  await pause(5000);
+  screen.getByText('Operating');
+  await pause(1500);
+  screen.getByText('Offline');
+  screen.getByText('76%');
+  comeBack();
+  await screen.findByText('Operating');
+});
+
 test("a robot that answers in the first one's place is not taken for it", async () => {
   await openSignedIn();
   sim.world.localRobotId = '102';

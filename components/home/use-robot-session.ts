@@ -16,6 +16,7 @@ import { touchRobotUsageRecord } from '@/stores/locale/usage-records';
 import { findRobot } from './find-robot';
 import { enterLocalMode } from './local-mode';
 import type { ConnectRobot } from './use-robot-scan';
+import { watchReach } from './watch-reach';
 
 /** What the user has dismissed opens by itself only once something new has begun. */
 type Drawer = 'closed' | 'open' | 'dismissed';
@@ -145,6 +146,8 @@ export function useRobotSession() {
       leave();
     };
   }, []);
+
+  useEffect(watchReach, []);
 
   // Also when the robot ends the sign-in.
   useEffect(() => {

@@ -1,0 +1,28 @@
+import { Realtime_WS } from '@/api-locale/realtime';
+import { ROBOT_STATE_CODE } from '@/config/robot-states';
+import { useRobotStore } from '@/stores/locale';
+
+/** Milliseconds. A short gap in the Wi-Fi says nothing of the robot. */
+const PATIENCE = 6000;
+
+/** A robot that nobody hears is offline until its next status. Returns its own undo. */
+export function watchReach(): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const stop = () => {
+    clearTimeout(timer);
+    timer = undefined;
+  };
+  const showOffline = () =>
+    useRobotStore.getState().updateRobotRealtime({ robotState: ROBOT_STATE_CODE.ERROR });
+  const undo = [
+    // Each vain attempt to open it again ends with one more.
+    Realtime_WS.on('close', () => {
+      timer ??= setTimeout(showOffline, PATIENCE);
+    }),
+    Realtime_WS.on('open', stop),
+    stop,
+  ];
+  return () => {
+    for (const off of undo) off();
+  };
+}
