@@ -69,13 +69,14 @@ describe('over the fleet server', () => {
   });
 
   test.each([
-    ['robot', () => useCloudRobot.getState().SET_ROBOT_INFO(null)],
-    ['sign-in', () => useUserStore.setState({ token: '' })],
-  ])('without a %s there is nothing to send', async (_, lose) => {
+    ['robot in reach', () => useCloudRobot.getState().SET_ROBOT_INFO(null), 'Offline'],
+    ['robot', () => useCloudRobot.getState().clearRobot(), 'Please select a device'],
+    ['sign-in', () => useUserStore.setState({ token: '' }), expect.stringMatching(/log in/i)],
+  ])('without a %s there is nothing to send', async (_, lose, reason) => {
     lose();
     await open(cloudRealtime);
     await press('Power');
-    expect([told(), sent()]).toEqual([[expect.stringMatching(/log in/i)], []]);
+    expect([told(), sent()]).toEqual([[reason], []]);
   });
 });
 

@@ -26,7 +26,7 @@ const cloudRobot = {
   haveTaskRunning: true,
   clean: { title: 'Hall', area: 12.34, percent: 40, reclean: 1 },
 };
-const unknown = ['Offline', 'Low!', 'Low', '0%', 'No task', '--', '--'];
+const unknown = ['--', '--', '--', '--', '--', '--', '--'];
 
 test.each([
   [

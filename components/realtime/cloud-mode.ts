@@ -8,7 +8,8 @@ import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
-import type { RealtimeMode } from './mode';
+import { NO_VALUE } from './metrics';
+import type { RealtimeMode, RobotReport } from './mode';
 import { tellOutcome } from './outcome';
 import { useCloudMap } from './use-cloud-map';
 
@@ -24,12 +25,23 @@ const FAULT_ALARMS = 3;
 
 const NO_PROGRESS = { cleanArea: null, percentage: null, workingTime: null };
 
-/** Who commands which robot; without one of the two the user is sent to sign in. */
+/** The first status may take seconds, and until then nobody knows whether the robot works. */
+const NO_REPORT: RobotReport = {
+  state: null,
+  stateTitle: NO_VALUE,
+  levels: null,
+  task: { title: NO_VALUE, isReclean: false },
+  progress: NO_PROGRESS,
+};
+
+/** Who commands which robot; without one of the two the user hears what is missing. */
 function readAddress() {
   const { openid, token } = useUserStore.getState().getOpenidAndToken();
-  const id = useRobotStore.getState().robotInfo?.id;
+  const { robotInfo, lastRobotId } = useRobotStore.getState();
+  const id = robotInfo?.id;
   if (openid && token && id) return { openid, token, id };
-  showAppWarningToastV2(i18n.t('t_please_login_again'));
+  const noRobot = lastRobotId ? 't_offline' : 't_please_select_device';
+  showAppWarningToastV2(i18n.t(openid && token ? noRobot : 't_please_login_again'));
 }
 
 /** Over the fleet server. */
@@ -46,18 +58,19 @@ export const cloudRealtime: RealtimeMode = {
     const robot = useRobotStore(({ robotInfo }) =>
       watchedId === undefined || robotInfo?.id === watchedId ? robotInfo : null,
     );
-    const state = robot?.robotStatus ?? 0;
-    const { isReclean, ...progress } = readCloudProgress(robot?.clean);
-    const isRunning = robot?.haveTaskRunning === true;
+    if (!robot) return NO_REPORT;
+    const state = robot.robotStatus ?? 0;
+    const { isReclean, ...progress } = readCloudProgress(robot.clean);
+    const isRunning = robot.haveTaskRunning === true;
     return {
       state,
       stateTitle: isKnownRobotState(state)
         ? t(getRobotStateTranslationKey(state))
-        : (robot?.work_status?.trim() ?? ''),
+        : (robot.work_status?.trim() ?? ''),
       levels: {
-        freshWater: robot?.freshWater ?? 0,
-        sewageWater: robot?.sewageWater ?? 0,
-        battery: robot?.battery ?? 0,
+        freshWater: robot.freshWater ?? 0,
+        sewageWater: robot.sewageWater ?? 0,
+        battery: robot.battery ?? 0,
       },
       task: isRunning ? { title: String(robot.clean?.title ?? ''), isReclean } : undefined,
       progress: isRunning ? progress : NO_PROGRESS,

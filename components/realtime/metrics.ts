@@ -13,7 +13,7 @@ export interface RealtimeMetricItem {
   emphasize?: boolean;
 }
 
-type Level = Pick<RealtimeMetricItem, 'valueKey' | 'tone' | 'emphasize'>;
+type Level = Pick<RealtimeMetricItem, 'value' | 'valueKey' | 'tone' | 'emphasize'>;
 
 /** Percent, as the robot has sent them. */
 export interface DeviceLevels {
@@ -31,7 +31,7 @@ export interface TaskProgress {
   workingTime: number | null;
 }
 
-const NO_VALUE = '--';
+export const NO_VALUE = '--';
 
 const isNumber = (value: unknown): value is number => Number.isFinite(value);
 
@@ -61,25 +61,27 @@ function formatDuration(seconds: number) {
     .join(':');
 }
 
-export function buildRealtimeDeviceMetrics(levels: DeviceLevels): RealtimeMetricItem[] {
-  const battery = toPercent(levels.battery);
+function getBatterySummary(level: unknown): Level {
+  const battery = toPercent(level);
+  return { value: `${battery}%`, emphasize: battery <= 10 };
+}
+
+/** Null: the robot has not reported yet. */
+export function buildRealtimeDeviceMetrics(levels: DeviceLevels | null): RealtimeMetricItem[] {
+  const show = (summary: (level: unknown) => Level, level: keyof DeviceLevels) =>
+    levels ? summary(levels[level]) : { value: NO_VALUE };
   return [
     {
       key: 'freshWater',
       labelKey: 't_clean_water_amount',
-      ...getFreshWaterSummary(levels.freshWater),
+      ...show(getFreshWaterSummary, 'freshWater'),
     },
     {
       key: 'sewageWater',
       labelKey: 't_dirty_water_amount',
-      ...getSewageWaterSummary(levels.sewageWater),
+      ...show(getSewageWaterSummary, 'sewageWater'),
     },
-    {
-      key: 'battery',
-      labelKey: 't_electricity',
-      value: `${battery}%`,
-      emphasize: battery <= 10,
-    },
+    { key: 'battery', labelKey: 't_electricity', ...show(getBatterySummary, 'battery') },
   ];
 }
 

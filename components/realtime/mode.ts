@@ -8,10 +8,10 @@ import type { TaskCommand } from './task-actions';
 
 /** What a robot says of itself and its task. */
 export interface RobotReport {
-  /** A `ROBOT_STATE_CODE`. */
-  state: number;
+  /** A `ROBOT_STATE_CODE`; null until it has said anything. */
+  state: number | null;
   stateTitle: string;
-  levels: DeviceLevels;
+  levels: DeviceLevels | null;
   /** Missing while none runs. */
   task?: { title: string; isReclean: boolean };
   progress: TaskProgress;
@@ -30,6 +30,8 @@ export interface LiveMap {
   scene: MapSceneState;
   /** The map is on its way. */
   isLoading: boolean;
+  /** Of a robot that is only watched, once it is known. */
+  mapName?: string;
 }
 
 export interface MoreSheetProps {

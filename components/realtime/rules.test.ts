@@ -30,6 +30,10 @@ test.each([
   expect(buildRealtimeDeviceMetrics(levels).map(look)).toEqual(looks);
 });
 
+test('a robot that has not reported yet raises no alarm', () => {
+  expect(buildRealtimeDeviceMetrics(null).map(look)).toEqual(['--', '--', '--']);
+});
+
 test.each([
   [null, ['--', '--', '--']],
   [0, ['0m²', '0%', '00:00:00']],
