@@ -34,6 +34,8 @@ export interface CloudRobotInfo {
   sewageWater?: number;
   /** It knows where it is on its map. */
   location?: boolean;
+  /** Of the map that it drives on; some servers send none. */
+  mapId?: string;
   mapRecording?: boolean;
   /** 0: none, 3: running, 4: completed, 5: failed. */
   mapRetouchingStatus?: number;

@@ -109,5 +109,13 @@ export const cloudMessageHandlers = new Map<string, CloudMessageHandler>([
   ['planrecord', passOn('planrecord')],
   ['recordmaps', passOn('recordmaps')],
   ['recordmaps_result', passOn('recordmaps_result')],
-  ['switch_map', { execute: (frame, context) => console.log('[ws] switch_map', frame, context) }],
+  [
+    'switch_map',
+    {
+      execute(frame, context) {
+        console.log('[ws] switch_map', frame, context);
+        context.emit('switch_map', frame);
+      },
+    },
+  ],
 ]);

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { holdViews } from '@/jest/still';
+import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -160,6 +161,43 @@ test('the map is loaded anew for another robot, and after another map screen', a
   await screen.findByText('Offices');
   await mapShown(1);
   expect(askedFor()).toEqual(['102']);
+});
+
+test('the map is that of the floor to which the robot goes, whether its status names that or not', async () => {
+  await openCloud();
+  await mapShown(4);
+  const robot = sim.world.robots[0]!;
+  robot.mapId = '12';
+  sim.tell();
+  await screen.findByText('Offices');
+  await mapShown(1);
+  expect(askedFor()).toEqual(['101', '101']);
+
+  // Under another screen nothing changes.
+  await go(() => router.push('/language-management'));
+  sim.push('fleet', {
+    type: 'devicestatus',
+    data: { ...robotRecord(robot, sim.world), mapId: '' },
+  });
+  sim.push('fleet', { type: 'switch_map' });
+  robot.mapId = '11';
+  await wait(200);
+  expect(askedFor()).toEqual([]);
+  await go(router.back);
+  await screen.findByText('Lobby');
+  await mapShown(4);
+  expect(askedFor()).toEqual(['101']);
+});
+
+test('a command goes to the robot of the press, not to the one after the question', async () => {
+  await openCloud();
+  await press('Terminate task');
+  sim.world.robots[0]!.userOpenid = '';
+  sim.world.robots[1]!.userOpenid = 'openid-demo';
+  sim.tell();
+  await waitFor(() => expect(useRobotStore.getState().lastRobotId).toBe('102'));
+  await press('Confirm');
+  await waitFor(() => expect(sim.received.last('/device/taskaction')?.query.id).toBe('101'));
 });
 
 test('a late map is nothing to the next robot; without a map all else works', async () => {

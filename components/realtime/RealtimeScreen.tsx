@@ -26,7 +26,7 @@ interface RealtimeScreenProps {
 export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
   const robotName = mode.useRobotName();
   const mapName = mode.useMapName();
-  const { scene, isLoading } = mode.useLiveMap(watched?.id);
+  const { scene, isLoading, mapName: shownMapName } = mode.useLiveMap(watched?.id);
   const { openAlarms, MoreSheet } = mode;
   const [isMoreOpen, setMoreOpen] = useState(false);
   const [handOver] = useHandOver();
@@ -36,7 +36,7 @@ export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
       <Stack.Screen options={{ gestureEnabled: false }} />
       <RealtimeHeader
         robotName={watched ? watched.name : robotName}
-        mapName={watched ? watched.mapName : mapName}
+        mapName={watched ? (shownMapName ?? watched.mapName) : mapName}
         onPressAlarm={openAlarms && (() => handOver(async () => () => openAlarms(watched)))}
         onPressMore={watched ? undefined : () => setMoreOpen(true)}
       />

@@ -1,11 +1,11 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { type MapSceneState, useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf } from '@/components/page/answers';
-import { useLoad } from '@/components/page/use-load';
+import { type LoadStatus, useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
 import type { SceneClaim } from '@/src/skiav1/scene/claim';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -83,6 +83,28 @@ function useSceneLoss({ view: { claim } }: MapSceneState, onLoss: () => void) {
   }, [isFocused]);
 }
 
+/** Loads the map anew when the robot goes on on another one, as by lift. */
+function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
+  const isFocused = useIsFocused();
+  /** "" where the status names none. */
+  const reported = useRobotStore(({ robotInfo }) =>
+    robotInfo?.id === robotId ? (robotInfo.mapId ?? '') : mapId,
+  );
+  const [wasSwitched, setSwitched] = useState(false);
+  useEffect(() => Realtime_WS.on('switch_map', () => setSwitched(true)), []);
+
+  const reload = useEffectEvent(() => {
+    if (map.state === 'loading') return;
+    setSwitched(false);
+    map.reload();
+  });
+  const isOther = reported === '' ? wasSwitched : reported !== mapId;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each map that is reported, or comes, is compared
+  useEffect(() => {
+    if (isFocused && isOther) reload();
+  }, [isFocused, isOther, reported, mapId]);
+}
+
 /** The live map of a robot over the fleet server. */
 export function useCloudMap(watchedId?: string): LiveMap {
   const robotId = useShownRobotId(watchedId);
@@ -91,7 +113,7 @@ export function useCloudMap(watchedId?: string): LiveMap {
     [robotId],
     { log: '[realtime]' },
   );
-  const { id: mapId = '', avatar, original } = map.data ?? {};
+  const { id: mapId = '', name: mapName, avatar, original } = map.data ?? {};
   const scene = useMapScene({
     source: cloudMaps,
     mapId,
@@ -104,9 +126,10 @@ export function useCloudMap(watchedId?: string): LiveMap {
     },
   });
   useRunningPlan(mapId);
+  useMapChange(robotId, mapId, map);
   // By now the robot may use another map.
   useSceneLoss(scene, () => map.state !== 'loading' && map.reload());
 
   const isAsked = robotId !== '' && map.state === 'loading';
-  return { scene, isLoading: mapId ? scene.isLoading : isAsked };
+  return { scene, isLoading: mapId ? scene.isLoading : isAsked, mapName };
 }

@@ -33,6 +33,7 @@ export function robotRecord(robot: Robot, world: World): CloudRobotInfo {
     freshWater: robot.freshWater,
     sewageWater: robot.sewageWater,
     location: !robot.isLost,
+    mapId: robot.mapId,
     mapRecording: reportedRecording(world, robot.id) !== undefined,
     mapRetouchingStatus: correctionStatus(correction),
     mapRetouchingProgress: correction?.percent ?? 0,
