@@ -12,8 +12,12 @@ export interface LocalFile {
 /** A file as `FormData.append` takes it. */
 export async function buildFilePart({ uri, name, type }: LocalFile): Promise<Blob> {
   // Expo's `fetch` refuses React Native's own parts, which name only an address.
-  return { name, type, bytes: async () => readBytes(uri) } as unknown as Blob;
+  return { name: plainName(name), type, bytes: async () => readBytes(uri) } as unknown as Blob;
 }
+
+/** Expo writes a name with other characters as in an address, and no server reads it so. */
+const plainName = (name: string) =>
+  encodeURIComponent(name) === name ? name : `file${/\.\w+$/.exec(name)?.[0] ?? ''}`;
 
 function readBytes(uri: string) {
   if (!uri.startsWith('data:')) return new File(uri).bytes();

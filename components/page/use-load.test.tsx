@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { RefreshControl, ScrollView, Text } from 'react-native';
 import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -62,8 +62,10 @@ const press = (text: string) =>
     fireEvent.press(screen.getByText(text));
   });
 
-const pull = () => screen.UNSAFE_getByType(ScrollView).props.refreshControl.props;
-const reload = () => go(() => void pull().onReload());
+const control = () => screen.UNSAFE_getByType(ScrollView).props.refreshControl.props;
+const reload = () => go(() => void control().onReload());
+const pull = () => go(() => screen.UNSAFE_getByType(RefreshControl).props.onRefresh());
+const isPulled = () => screen.UNSAFE_getByType(RefreshControl).props.refreshing;
 
 const TEXTS = ['Loading...', 'Load failed', 'Try later', 'No data now', 'Lobby', 'Garage'];
 const shown = () => TEXTS.filter((text) => screen.queryByText(text));
@@ -112,14 +114,18 @@ test('a failed load says why and can be tried again; a failed reload leaves the 
 
   await reload();
   await question(2).answer(['Lobby']);
-  await reload();
-  expect(pull().refreshing).toBe(true);
+  await pull();
+  expect(isPulled()).toBe(true);
   expect(shown()).toEqual(['Lobby']);
   expect(toasts()).toEqual([]);
   await question(3).fail(new TransportError(502, 'HTTP 502'));
-  expect(pull().refreshing).toBe(false);
+  expect(isPulled()).toBe(false);
   expect(shown()).toEqual(['Lobby']);
   expect(toasts()).toEqual(['Load failed']);
+
+  // What the screen itself reloads doesn't push the rows down.
+  await reload();
+  expect([control().refreshing, isPulled()]).toEqual([true, false]);
 });
 
 test('the newest reload counts, whichever answer comes last', async () => {
@@ -134,7 +140,7 @@ test('it loads anew, unseen, when the user comes back, and is over once the scre
   await go(() => router.push('/other' as '/'));
   expect(asked).toHaveLength(1);
   await go(() => router.back());
-  expect(pull().refreshing).toBe(false);
+  expect(control().refreshing).toBe(false);
   await question(1).answer(['Garage']);
   expect(shown()).toEqual(['Garage']);
 

@@ -83,7 +83,7 @@ test.each(modes)(
     const spacing = screen.getByLabelText('Minimum point spacing');
     fireEvent.changeText(spacing, '0,3');
     fireEvent(spacing, 'blur');
-    expect(spacing).toHaveProp('value', '0.5');
+    expect(spacing).toHaveProp('value', '0.3');
     fireEvent.changeText(spacing, '0.333');
     await record();
     expect(spacing).toHaveProp('value', '0.33');

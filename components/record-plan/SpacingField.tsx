@@ -13,7 +13,7 @@ interface SpacingFieldProps {
 }
 
 /** The smallest distance of two recorded points, in metres. */
-export function SpacingField({ onBlur, readOnly, ...props }: SpacingFieldProps) {
+export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: SpacingFieldProps) {
   const { t } = useAppTranslation();
   const [focused, setFocused] = useState(false);
   const label = t('t_record_plan_point_interval');
@@ -23,6 +23,8 @@ export function SpacingField({ onBlur, readOnly, ...props }: SpacingFieldProps) 
       <TextInput
         {...props}
         accessibilityLabel={label}
+        // In many languages the decimal pad has a comma alone.
+        onChangeText={(text) => onChangeText(text.replace(',', '.'))}
         keyboardType="decimal-pad"
         placeholder="0.1 - 1"
         placeholderTextColor={HINT_COLOR}
