@@ -22,6 +22,7 @@ import { clampNumber } from '@/components/robot-settings/values';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -117,15 +118,18 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
                   accessibilityRole="switch"
                   accessibilityLabel={t('t_voice_control')}
                   aria-checked={isAudible}
+                  aria-busy={isPending('enableAudio')}
                   disabled={isPending('enableAudio')}
                   onPress={turnSound}
                   style={fading(styles.sound)}
                 >
-                  <Ionicons
-                    name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
-                    size={22}
-                    color={isAudible ? '#2563EB' : '#9CA3AF'}
-                  />
+                  <BusyContent busy={isPending('enableAudio')}>
+                    <Ionicons
+                      name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
+                      size={22}
+                      color={isAudible ? '#2563EB' : '#9CA3AF'}
+                    />
+                  </BusyContent>
                 </Pressable>
               }
             >

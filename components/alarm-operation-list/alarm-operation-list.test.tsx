@@ -34,10 +34,10 @@ test('an alarm leads to the map and newest entries of its robot, and on to the w
 
   const undo = sim.answer({ path: '/message/operationlog', code: 500, message: 'Busy' });
   fireEvent.scroll(list(), atEnd);
-  await screen.findByText('resend');
+  await screen.findByText('Reload');
   expect(rows()).toHaveLength(20);
   undo();
-  await press('resend');
+  await press('Reload');
   await waitFor(() => expect(rows()).toHaveLength(40));
 
   fireEvent.press(screen.getByRole('button', { name: 'Time range' }));

@@ -45,7 +45,7 @@ test('records come by the page, or all of a range at once; late ones of others a
   await waitFor(() => expect(rows()).toHaveLength(20));
   sim.answer({ path: LIST, code: 500, message: 'Busy', times: 1 });
   scrollDown();
-  await press('resend');
+  await press('Reload');
   await waitFor(() => expect(rows()).toHaveLength(40));
   expect(asked()).toEqual(['1,20,,', '2,20,,', '2,20,,']);
 
@@ -166,11 +166,11 @@ test('what fails can be loaded again; without a session nothing is asked', async
   const item = writeRecordParam({ id, status: 1 });
   await openApp(sim, `/clean-record/clean-data?item=${item}`, { account: 'demo' });
   await press('Confirm');
-  await press('resend');
+  await press('Reload');
   await screen.findByText('Operator');
 
   await press('Cleaning queue', 'tab');
-  await press('resend');
+  await press('Reload');
   // Two of the jobs have the same id.
   const rows = await screen.findAllByRole('radio');
   fireEvent.press(rows[5]!);

@@ -64,7 +64,7 @@ test('reports come by the page; what the robot no longer has is never shown as a
   await press(/Cleaning Record/);
   expect(list().data).toEqual([]);
   await press('Confirm');
-  await press('resend');
+  await press('Reload');
   await shows(12, '1');
 });
 

@@ -9,7 +9,7 @@ test('the week is loaded again after a failure, and handed on to its preview', a
   jest.spyOn(console, 'warn').mockImplementation();
   sim.answer({ path: WEEK, code: 400, message: 'Busy', times: 1 });
   await openApp(sim, '/clean-record/clean-seven-data?id=102', { account: 'demo' });
-  await press('resend');
+  await press('Reload');
   await screen.findByText('7-day Water Consumption', { exact: false });
   expect(sim.received.find(WEEK).map(({ form }) => form.id)).toEqual(['102', '102']);
   // All modes, and the three that a Q7 has.

@@ -80,7 +80,7 @@ test('a missing answer fails all, until a retry; a closed screen takes in nothin
 
   sim.answer({ path: HARDWARE, code: 200, data: { productCode: '00' }, delay: 80 });
   sim.received.clear();
-  await act(async () => void fireEvent.press(screen.getByText('resend')));
+  await act(async () => void fireEvent.press(screen.getByText('Reload')));
   await waitFor(() => expect(sim.received.find(HARDWARE)).toHaveLength(1));
   act(() => router.replace('/'));
   await act(() => new Promise((resolve) => setTimeout(resolve, 160)));

@@ -12,6 +12,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -95,9 +96,11 @@ export function MaterialInfoScreen() {
           aria-busy={busy}
           disabled={busy || isReset}
           onPress={replace}
-          style={fading(styles.button, (busy || isReset) && styles.disabled)}
+          style={fading(styles.button, isReset && styles.disabled)}
         >
-          <ThemedText style={styles.buttonText}>{t('t_i_have_replaced')}</ThemedText>
+          <BusyContent busy={busy}>
+            <ThemedText style={styles.buttonText}>{t('t_i_have_replaced')}</ThemedText>
+          </BusyContent>
         </Pressable>
         <ThemedText style={styles.hint}>
           {t('t_if_you_want_to_buy_please_call_service_hot_line')}

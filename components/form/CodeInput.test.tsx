@@ -1,9 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { ActivityIndicator } from 'react-native';
 import { CodeInput } from './CodeInput';
 
 beforeEach(() => jest.useFakeTimers());
 
 const press = () => fireEvent.press(screen.getByRole('button'));
+const spinner = () => screen.UNSAFE_queryByType(ActivityIndicator);
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 function open() {
@@ -18,7 +20,9 @@ test('a code can be sent again at once after a failure, and a minute after a suc
   press();
   press();
   expect(getCode).toHaveBeenCalledTimes(1);
+  expect(spinner()).toBeTruthy();
   await answer(false);
+  expect(spinner()).toBeNull();
   screen.getByText('send code');
 
   press();

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { fieldStyles } from './field-styles';
@@ -33,7 +34,7 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
     return () => clearInterval(timer);
   }, [sentAt]);
 
-  const [send] = useSingleFlight(async () => {
+  const [send, sending] = useSingleFlight(async () => {
     if (secondsLeft > 0 || !(await getCode())) return;
     setSecondsLeft(RESEND_AFTER_S);
     setSentAt(performance.now());
@@ -56,10 +57,13 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
       rightChild={
         <Pressable
           accessibilityRole="button"
+          aria-busy={sending}
           onPress={send}
           style={fading(fieldStyles.action, styles.send)}
         >
-          <ThemedText style={[styles.sendText, fieldStyles.link]}>{sendText()}</ThemedText>
+          <BusyContent busy={sending}>
+            <ThemedText style={[styles.sendText, fieldStyles.link]}>{sendText()}</ThemedText>
+          </BusyContent>
         </Pressable>
       }
     />

@@ -31,7 +31,7 @@ export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rig
           style={fading(fieldStyles.action)}
         >
           <Ionicons
-            name={shown ? 'eye-outline' : 'eye-off-outline'}
+            name={shown ? 'eye-off-outline' : 'eye-outline'}
             size={20}
             color={designTokens.TEXT_COLOR_SECONDARY}
           />

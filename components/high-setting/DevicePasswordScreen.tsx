@@ -179,7 +179,7 @@ function PasswordRow({ label, value, pending, disabled, onMenu }: PasswordRowPro
         style={fading(styles.button)}
       >
         <Ionicons
-          name={shown ? 'eye-outline' : 'eye-off-outline'}
+          name={shown ? 'eye-off-outline' : 'eye-outline'}
           size={20}
           color={designTokens.TEXT_COLOR_SECONDARY}
         />

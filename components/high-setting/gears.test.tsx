@@ -108,7 +108,7 @@ test('gears that could not be read can not be saved; a restore ends the page onc
   await open(() =>
     sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),
   );
-  const retry = await screen.findByRole('button', { name: 'resend' });
+  const retry = await screen.findByRole('button', { name: 'Reload' });
   expect(screen.queryAllByRole('button', { name: 'Save' }).length).toBe(0);
   fireEvent.press(retry);
 

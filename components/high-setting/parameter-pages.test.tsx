@@ -34,7 +34,7 @@ test.each([
   sim.world.live = false;
   sim.answer({ path: '/device/usestatus', status: 500, times: 1 });
   await openApp(sim, '/highSetting-content/electric', { account: 'demo' });
-  const retry = await screen.findByRole('button', { name: 'resend' });
+  const retry = await screen.findByRole('button', { name: 'Reload' });
   expect(screen.queryAllByRole('button', { name: 'Save' }).length).toBe(0);
   fireEvent.press(retry);
   await screen.findAllByText(level);

@@ -51,7 +51,7 @@ export function ChipRow({
         <>
           <ThemedText style={styles.nothing}>{t('t_failed_to_get_data')}</ThemedText>
           <Pressable accessibilityRole="button" onPress={chips.reload} style={fading(styles.chip)}>
-            <ThemedText style={styles.name}>{t('t_retry_get')}</ThemedText>
+            <ThemedText style={styles.name}>{t('t_common_reload')}</ThemedText>
           </Pressable>
         </>
       )}

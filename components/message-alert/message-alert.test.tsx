@@ -49,7 +49,7 @@ test('a log shows one page of a period, and the former one until the next has co
   press('Previous page');
   await screen.findByText('Load failed');
   undo();
-  fireEvent.press(screen.getByText('resend'));
+  fireEvent.press(screen.getByText('Reload'));
   await screen.findByText('Alarm 21');
 
   fireEvent.press(screen.getByText('1 day'));

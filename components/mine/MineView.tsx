@@ -33,7 +33,7 @@ export function MineView() {
   };
 
   return (
-    <CommonPage>
+    <CommonPage edges={['bottom']}>
       <ScrollView>
         <ProfileHeader avatar={avatar} username={user?.username} nickname={user?.nike} />
         <View style={styles.rows}>

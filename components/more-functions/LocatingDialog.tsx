@@ -9,7 +9,11 @@ import { CardDialog } from '@/components/widgets/CardDialog';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import {
+  dismissAppToastV2,
+  showAppInfoToastV2,
+  showAppLoadingToastV2,
+} from '@/stores/feedback/toasts';
 
 export interface LocatingDialogHandle {
   /** Asks the robot to find its place on its map, and waits for it. */
@@ -62,8 +66,11 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     }
     const own = { cancelFailed: false };
     run.current = own;
-    // The result may come before this answer.
-    if ((await request(robotId, 1)) && run.current === own) setLocating(robotId);
+    const toast = showAppLoadingToastV2('');
+    const isAgreed = await request(robotId, 1);
+    dismissAppToastV2(toast);
+    // The result may have come before this answer.
+    if (isAgreed && run.current === own) setLocating(robotId);
   });
 
   const [cancel] = useSingleFlight(async () => {

@@ -99,7 +99,7 @@ test('a page that failed is asked for again by a new scroll, or by the button', 
   expect(log()).toEqual(['all 1', 'all 2']);
   await scrollTo(0);
   await last().fail();
-  await act(async () => void fireEvent.press(screen.getByText('resend')));
+  await act(async () => void fireEvent.press(screen.getByText('Reload')));
   await last().answer(entries(20, 3));
   expect(rows()).toEqual(entries(0, 23));
   expect(log()).toEqual(['all 1', 'all 2', 'all 2', 'all 2']);

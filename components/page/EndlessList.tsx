@@ -119,7 +119,7 @@ function Footer({ next, onRetry }: { next: Pages<unknown>['next']; onRetry: () =
       {next === 'loading' && <ActivityIndicator size="large" color={colors.tint} />}
       {next === 'failed' ? (
         <Pressable accessibilityRole="button" onPress={onRetry} style={fading(styles.retry)}>
-          <ThemedText style={styles.retryText}>{t('t_retry_get')}</ThemedText>
+          <ThemedText style={styles.retryText}>{t('t_common_reload')}</ThemedText>
         </Pressable>
       ) : (
         <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>

@@ -61,7 +61,7 @@ export function StatePanel({
           style={({ pressed }) => [styles.retry, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
         >
           <ThemedText style={designTokens.PAGE_RETRY_BUTTON_TEXT_STYLE}>
-            {t('t_retry_get')}
+            {t('t_common_reload')}
           </ThemedText>
         </Pressable>
       )}

@@ -107,7 +107,7 @@ test('a failed load says why and can be tried again; a failed reload leaves the 
   await question(0).fail(new Refusal({ code: 400, message: 'Try later', data: null }));
   expect(shown()).toEqual(['Load failed', 'Try later']);
 
-  await press('resend');
+  await press('Reload');
   expect(shown()).toEqual(['Loading...']);
   await question(1).answer([]);
   expect(shown()).toEqual(['No data now']);

@@ -22,6 +22,8 @@ interface MonthGridProps {
   mode: SelectionMode;
   names: CalendarNames;
   onPressDay: (day: PickerDate) => void;
+  /** Beside the window the Tab key passes its days over. */
+  isShown: boolean;
 }
 
 export const MonthGrid = memo(function MonthGrid({
@@ -30,6 +32,7 @@ export const MonthGrid = memo(function MonthGrid({
   mode,
   names,
   onPressDay,
+  isShown,
 }: MonthGridProps) {
   const current = today();
   return weeksOf(month).map((week, index) => (
@@ -46,6 +49,7 @@ export const MonthGrid = memo(function MonthGrid({
             accessibilityRole="button"
             accessibilityLabel={names.day(date)}
             accessibilityState={{ selected: !!mark }}
+            focusable={isShown}
             onPress={() => onPressDay(date)}
             style={styles.day}
           >

@@ -127,6 +127,7 @@ export function MultiDateCalendarPickerSheet({
               mode={selectionMode}
               names={names}
               onPressDay={press}
+              isShown={each === month}
             />
           )}
         />

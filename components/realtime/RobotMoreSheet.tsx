@@ -4,7 +4,11 @@ import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
-import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import {
+  dismissAppToastV2,
+  showAppLoadingToastV2,
+  showAppSuccessToastV2,
+} from '@/stores/feedback/toasts';
 import type { MoreSheetProps } from './mode';
 
 /** What the robot on its own network can be told beside its task. */
@@ -15,9 +19,10 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
   const { isStopped, isPushed, canReset, busy, reset, togglePushing } = useEmergencyStop();
 
   async function localize() {
-    if (await startLocalization()) {
-      showAppSuccessToastV2(t('t_position_initialization_succeeded'));
-    }
+    const toast = showAppLoadingToastV2('');
+    const hasBegun = await startLocalization();
+    dismissAppToastV2(toast);
+    if (hasBegun) showAppSuccessToastV2(t('t_position_initialization_succeeded'));
   }
 
   const askToLocalize = () =>

@@ -69,7 +69,7 @@ test('a document that failed is loaded by a tap, and anew on demand', async () =
   await openApp(sim, '/privacy', { account: 'demo' });
   await press(/User Service Agreement/);
   await screen.findByText('Load failed');
-  await press('resend');
+  await press('Reload');
   const document = await screen.findByLabelText(/User Service Agreement/);
   expect(document.props.source.html).toContain('User Agreement</h1>');
   screen.UNSAFE_getAllByType(ScrollView).at(-1)!.props.refreshControl.props.onReload();

@@ -27,7 +27,7 @@ test('reports of the last week are added up; a failed load and an empty week can
   await screen.findByText('Failed to load the 7-day data');
 
   sim.answer({ path: REPORTS, code: 200, data: { list: [], total: 0 }, times: 1 });
-  await press('resend');
+  await press('Reload');
   const old = { ...report('4', 0), startTime: '2020-01-01 08:00:00' };
   const list = [report('1', 0, 100), report('2', 4, 50), report('3', 9), old];
   await screen.findByText('No data now');

@@ -24,6 +24,6 @@ test('a screen that throws while it is drawn can be tried again and left, and th
   act(() => router.push('/device-material'));
   await screen.findByText('Load failed');
   record.name = 'Roller brush';
-  await press('resend');
+  await press('Reload');
   await screen.findByText('Roller brush');
 });

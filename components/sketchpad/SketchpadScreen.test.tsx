@@ -147,7 +147,7 @@ test('who leaves before the map has come hears no more of it; a robot out of rea
   await screen.findByText('Map not loaded');
   screen.getByText(i18n.t('t_network_connect_error'));
   await press('Confirm');
-  await press(i18n.t('t_retry_get'));
+  await press(i18n.t('t_common_reload'));
   await waitFor(() => expect(picture()).toBeTruthy());
 });
 

@@ -35,7 +35,7 @@ test.each<[string, object, string[]]>([
   await openHome();
   await shows('Loading...');
   await shows(...texts);
-  const retry = screen.queryByText('resend');
+  const retry = screen.queryByText('Reload');
   if (retry) {
     fireEvent.press(retry);
     await shows('Lobby robot', 'Operating');

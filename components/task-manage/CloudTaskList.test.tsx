@@ -75,7 +75,7 @@ test('a failed load keeps the tasks, and without any there is no new name', asyn
   await openApp(sim, '/task-manage', { account: 'demo' });
   await screen.findByText('Load failed');
   expect(screen.getByRole('button', { name: 'Create task' })).toBeDisabled();
-  await press('resend');
+  await press('Reload');
   await screen.findByRole('button', { name: MORNING });
   sim.answer({ path: LIST, code: 400, message: 'Not yet', times: 1 });
   await leaveAndReturn();

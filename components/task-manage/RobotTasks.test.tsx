@@ -159,7 +159,7 @@ test('a stored task is edited once it is there, and keeps its queue', async () =
   await waitFor(() => expect(pathname()).toBe(EDITOR));
   await press('Confirm');
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
-  await press('resend');
+  await press('Reload');
   await fill('Execution count', '250');
   await fill('Task name', '50% "A&B" +1');
   sim.answer({ path: '/task/setTask', code: 400, message: 'Not yet', times: 1 });

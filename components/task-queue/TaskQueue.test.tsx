@@ -444,7 +444,7 @@ test('what has failed is asked for again, and nothing else', async () => {
   await screen.findByText('Too busy');
   sim.received.clear();
   task();
-  await press('resend');
+  await press('Reload');
   await press(/^Queue order/, 'tab');
   await press('Delete Entrance hall');
   await press('Confirm');

@@ -17,6 +17,7 @@ import { useLoad } from '@/components/page/use-load';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
@@ -27,6 +28,8 @@ import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { ProjectSelector } from './ProjectSelector';
 import { type RoleOption, roleLabel, roleOptions } from './roles';
+
+const REMOVAL_COLOR = '#ED7D31';
 
 /** One person of the organisation: his role, and the projects that he belongs to. */
 export function UserInfoPage() {
@@ -60,7 +63,7 @@ export function UserInfoPage() {
     projects.reload();
   };
 
-  const [leave] = useSingleFlight(async ({ projectId, projectName }: UserProject) => {
+  const leave = async ({ projectId, projectName }: UserProject) => {
     const message =
       projectName + t('t_after_deleted_the_user_cannot_view_the_devices_under_this_item');
     if (!(await confirmAppAlert({ title: 't_delete_project', message }))) return;
@@ -71,10 +74,10 @@ export function UserInfoPage() {
       if (!(error instanceof Refusal)) return;
     }
     await projects.reload();
-  });
+  };
 
   return (
-    <CommonPage>
+    <CommonPage edges={['bottom']}>
       <ProfileHeader
         avatar={user.avatar || ''}
         username={account}
@@ -100,22 +103,11 @@ export function UserInfoPage() {
       <ScrollView contentContainerStyle={styles.projects}>
         {userId !== '' && <StatePanel of={projects} />}
         {projects.data?.map((project) => (
-          <View key={project.projectId} style={styles.project}>
-            <Ionicons
-              name="briefcase-outline"
-              size={20}
-              color={designTokens.TEXT_COLOR_SECONDARY}
-            />
-            <ThemedText style={styles.name}>{project.projectName}</ThemedText>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={`${t('t_delete_project')} ${project.projectName}`}
-              onPress={() => leave(project)}
-              style={fading(designTokens.ICON_BUTTON_STYLE)}
-            >
-              <Ionicons name="trash-outline" size={20} color="#ED7D31" />
-            </Pressable>
-          </View>
+          <ProjectRow
+            key={project.projectId}
+            name={project.projectName}
+            onLeave={() => leave(project)}
+          />
         ))}
       </ScrollView>
       <OptionsDialog ref={roles} optionsList={roleOptions(ownRole, t)} onChoose={changeRole} />
@@ -126,6 +118,34 @@ export function UserInfoPage() {
         onChoose={addProjects}
       />
     </CommonPage>
+  );
+}
+
+interface ProjectRowProps {
+  name: string;
+  /** The button is busy until this has ended. */
+  onLeave: () => Promise<unknown>;
+}
+
+function ProjectRow({ name, onLeave }: ProjectRowProps) {
+  const { t } = useAppTranslation();
+  const [leave, leaving] = useSingleFlight(onLeave);
+  return (
+    <View style={styles.project}>
+      <Ionicons name="briefcase-outline" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
+      <ThemedText style={styles.name}>{name}</ThemedText>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${t('t_delete_project')} ${name}`}
+        aria-busy={leaving}
+        onPress={leave}
+        style={fading(designTokens.ICON_BUTTON_STYLE)}
+      >
+        <BusyContent busy={leaving} color={REMOVAL_COLOR}>
+          <Ionicons name="trash-outline" size={20} color={REMOVAL_COLOR} />
+        </BusyContent>
+      </Pressable>
+    </View>
   );
 }
 
@@ -147,10 +167,12 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
       disabled={busy}
       hitSlop={6}
       onPress={onPress}
-      style={fading(styles.badge, { backgroundColor: `${color}33` }, busy && styles.busy)}
+      style={fading(styles.badge, { backgroundColor: `${color}33` })}
     >
-      <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>
-      <Ionicons name="chevron-forward" size={14} color={color} />
+      <BusyContent busy={busy} color={color} style={styles.badgeContent}>
+        <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>
+        <Ionicons name="chevron-forward" size={14} color={color} />
+      </BusyContent>
     </Pressable>
   );
 }
@@ -162,12 +184,10 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     paddingLeft: 12,
     paddingRight: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 2,
+    justifyContent: 'center',
     borderRadius: 16,
   },
-  busy: { opacity: 0.5 },
+  badgeContent: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   role: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
   bar: {
     minHeight: 56,

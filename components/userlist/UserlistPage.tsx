@@ -140,7 +140,8 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   // Stays on one line.
   const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
-    <View style={styles.row}>
+    // The row only widens the touch area: a screen reader finds the person and the button.
+    <Pressable accessible={false} focusable={false} onPress={onOpen} style={styles.row}>
       <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
         <ProfilePicture uri={user.avatar || ''} size={44} />
         <View style={styles.texts}>
@@ -163,7 +164,7 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
         <ThemedText style={styles.removeText}>{t('t_remove')}</ThemedText>
       </Pressable>
       <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-    </View>
+    </Pressable>
   );
 }
 

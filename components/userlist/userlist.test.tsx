@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { writeRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
@@ -20,6 +21,11 @@ describe('the people of an organisation', () => {
     await openApp(sim, '/userlist', { account: 'demo' });
     await screen.findByText(/demo.*\[Online\]/);
     expect(screen.getAllByText(/\[Offline\]$/)).toHaveLength(3);
+
+    fireEvent.press(screen.UNSAFE_getAllByProps({ name: 'chevron-forward' })[0]!);
+    await at('/userlist/userInfo');
+    act(() => router.back());
+    await at('/userlist');
 
     await press('Add new users');
     await at('/userlist/addUser');

@@ -20,7 +20,7 @@ test('the agreement can be read, and is asked for until it is accepted', async (
   sim.answer({ path: '/about/private', drop: true, times: 1 });
   await press(/Privacy Policy/, 'link');
   await screen.findByText(/^Network connection/);
-  await press('resend');
+  await press('Reload');
   await screen.findByLabelText(/Privacy Policy/);
   back();
   await press('I agree');

@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -14,22 +15,29 @@ interface ProfileHeaderProps {
   badge?: ReactNode;
 }
 
-/** Who an account belongs to, over a picture as wide as the page. */
-export const ProfileHeader = ({ avatar, username, nickname, badge }: ProfileHeaderProps) => (
-  <View style={styles.band}>
-    <Ground />
-    <ProfilePicture uri={avatar} size={64} />
-    <View style={styles.names}>
-      <ThemedText accessibilityRole="header" numberOfLines={1} style={styles.username}>
-        {username}
-      </ThemedText>
-      <ThemedText numberOfLines={1} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
-        {nickname}
-      </ThemedText>
+/** In points, below the status bar. */
+const HEIGHT = 191;
+const PADDING = 20;
+
+/** Who an account belongs to, over a picture that begins at the top edge of the window. */
+export function ProfileHeader({ avatar, username, nickname, badge }: ProfileHeaderProps) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.band, { minHeight: HEIGHT + top, paddingTop: PADDING + top }]}>
+      <Ground />
+      <ProfilePicture uri={avatar} size={64} />
+      <View style={styles.names}>
+        <ThemedText accessibilityRole="header" numberOfLines={1} style={styles.username}>
+          {username}
+        </ThemedText>
+        <ThemedText numberOfLines={1} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+          {nickname}
+        </ThemedText>
+      </View>
+      {badge}
     </View>
-    {badge}
-  </View>
-);
+  );
+}
 
 function Ground() {
   // A browser would look for it in another page that is hidden below this one.
@@ -58,9 +66,8 @@ function Ground() {
 
 const styles = StyleSheet.create({
   band: {
-    minHeight: 191,
     paddingHorizontal: 24,
-    paddingVertical: 20,
+    paddingBottom: PADDING,
     flexDirection: 'row',
     // On a narrow phone the badge goes below.
     flexWrap: 'wrap',

@@ -10,5 +10,5 @@ export const replaceOwnPicture = () => useReplacement.setState({ at: Date.now() 
 export function useOwnPicture(): string {
   const address = useUserStore((state) => state.userInfo?.avatar?.trim());
   const { at } = useReplacement();
-  return address ? `${address}?t=${at}` : '';
+  return address ? `${address}${address.includes('?') ? '&' : '?'}t=${at}` : '';
 }
