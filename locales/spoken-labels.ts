@@ -35,6 +35,22 @@ const LABELS = {
     '無法到達返回地圖，無法返回',
   ],
 
+  // Without them the phone sees no network.
+  wifiOff: [
+    "Switch on the phone's WiFi to find the robot's hotspot.",
+    '请打开手机的 WiFi，以便查找机器人的热点。',
+    'ロボットのアクセスポイントを探すには、スマートフォンのWiFiをオンにしてください。',
+    'Включите WiFi на телефоне, чтобы найти точку доступа робота.',
+    '請開啟手機的 WiFi，以便尋找機器人的熱點。',
+  ],
+  locationOff: [
+    "Switch on the phone's location to find the robot's hotspot.",
+    '请打开手机的位置信息，以便查找机器人的热点。',
+    'ロボットのアクセスポイントを探すには、スマートフォンの位置情報をオンにしてください。',
+    'Включите геолокацию на телефоне, чтобы найти точку доступа робота.',
+    '請開啟手機的定位功能，以便尋找機器人的熱點。',
+  ],
+
   // The map asks before it deletes; {value} is a number or a name.
   confirmDeletion: [
     'Confirm deletion',

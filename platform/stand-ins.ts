@@ -22,10 +22,14 @@ export interface StandIns {
     permission: Permission;
     /** The one that the phone is on. */
     network: string | null;
+    /** What the user has switched off in the phone. */
+    off: 'wifiOff' | 'locationOff' | null;
     /** Null: whatever is named like a robot. */
     inRange: string[] | null;
-    /** The names that the app tried, the newest last. */
+    /** What the app tried to join, the newest last; "" for what is out of range. */
     joins: string[];
+    /** Ends once the app's traffic goes over the Wi-Fi. */
+    binding: Promise<void>;
     /** How many keep the app's traffic on the Wi-Fi. */
     holders: number;
   };
@@ -63,8 +67,10 @@ export const standIns: StandIns = {
   wifi: {
     permission: { ...unasked },
     network: null,
+    off: null,
     inRange: null,
     joins: [],
+    binding: Promise.resolve(),
     holders: 0,
     ...page.standIns?.wifi,
   },

@@ -1,13 +1,21 @@
 import { Platform } from 'react-native';
-import { joinWifi, keepTrafficOnWifi } from './wifi';
+import { joinWifi, keepTrafficOnWifi, untilTrafficIsOnWifi } from './wifi';
 
 const mockCalls: string[] = [];
 let mockAnswer: () => void;
+let mockInRange: string[];
+let mockRefusal: string | undefined;
+let mockMeanwhile: (() => void) | undefined;
 
 jest.mock('react-native-wifi-reborn', () => {
   const call = (text: string) => {
     mockCalls.push(text);
     return Promise.resolve();
+  };
+  const join = async (text: string) => {
+    await call(`join ${text}`);
+    mockMeanwhile?.();
+    if (mockRefusal) throw Object.assign(new Error(), { code: mockRefusal });
   };
   return {
     // As on a phone without a Wi-Fi: it answers once there is one.
@@ -15,7 +23,10 @@ jest.mock('react-native-wifi-reborn', () => {
       on
         ? call('bind').then(() => new Promise<void>((answer) => (mockAnswer = answer)))
         : call('unbind'),
-    connectToProtectedWifiSSID: ({ ssid }: { ssid: string }) => call(`join ${ssid}`),
+    loadWifiList: async () => mockInRange.map((SSID) => ({ SSID })),
+    reScanAndLoadWifiList: () => call('search').then(() => new Promise(() => {})),
+    connectToProtectedWifiSSID: ({ ssid }: { ssid: string }) => join(ssid),
+    connectToProtectedSSIDPrefix: (beginning: string) => join(`${beginning}...`),
     isRemoveWifiNetwork: (ssid: string) => call(`leave ${ssid}`),
     disconnectFromSSID: (ssid: string) => call(`leave ${ssid}`),
   };
@@ -27,6 +38,8 @@ const calls = () => mockCalls.splice(0);
 beforeEach(() => {
   jest.useFakeTimers();
   jest.replaceProperty(Platform, 'OS', 'android');
+  mockInRange = ['robot', 'second', 'late'];
+  mockRefusal = mockMeanwhile = undefined;
 });
 
 test('the app is on the Wi-Fi only as long as somebody needs it, however late the phone answers', async () => {
@@ -38,27 +51,104 @@ test('the app is on the Wi-Fi only as long as somebody needs it, however late th
   await pass(5000);
   expect(calls()).toEqual(['bind']);
 
-  await joinWifi('robot', '');
+  await joinWifi(['robot'], '');
+  await joinWifi(['second'], '');
   release();
   await pass(0);
-  expect(calls()).toEqual(['join robot']);
+  expect(calls()).toEqual(['join robot', 'join second']);
   releaseSecond();
   await pass(0);
-  expect(calls()).toEqual(['unbind', 'leave robot']);
+  expect(calls()).toEqual(['unbind', 'leave robot', 'leave second']);
 
   mockAnswer();
-  await joinWifi('late', '');
+  await joinWifi(['late'], '');
   await pass(20_000);
-  expect(calls()).toEqual(['join late', 'unbind', 'unbind', 'leave late']);
+  expect(calls()).toEqual(['unbind', 'join late', 'unbind', 'leave late']);
 });
 
-test('an iPhone leaves the network that the app joined, too', async () => {
+test('whoever looks for a robot waits for the Wi-Fi, but no longer than a second', async () => {
+  let began = '';
+  const look = (name: string) => untilTrafficIsOnWifi().then(() => (began = name));
+  for (const [name, isThere] of [
+    ['on it', true],
+    ['without one', false],
+  ] as const) {
+    const release = keepTrafficOnWifi();
+    look(name);
+    await pass(isThere ? 0 : 999);
+    expect(began).not.toBe(name);
+    if (isThere) mockAnswer();
+    await pass(isThere ? 0 : 1);
+    expect(began).toBe(name);
+    release();
+    await pass(0);
+  }
+  mockAnswer();
+  await pass(0);
+  calls();
+});
+
+describe('the phone asks once', () => {
+  let release: () => void;
+  beforeEach(async () => {
+    release = keepTrafficOnWifi();
+    await pass(0);
+    calls();
+  });
+  afterEach(async () => {
+    release();
+    mockAnswer?.();
+    await pass(0);
+    calls();
+  });
+
+  const NAMES = ['robot', 'robot_R', 'robotA'];
+
+  test.each([
+    ['about the name that Android sees', 'android', ['lobby', 'robot_R'], ['join robot_R']],
+    ['about the likeliest when it sees none', 'android', ['lobby'], ['search', 'join robot']],
+    ['about all of them on an iPhone', 'ios', [], ['join robot...']],
+  ] as const)('%s', async (_, system, inRange, expected) => {
+    jest.replaceProperty(Platform, 'OS', system);
+    mockInRange = [...inRange];
+    const outcome = joinWifi(NAMES, '');
+    await pass(5000);
+    expect(await outcome).toBe('joined');
+    expect(calls().filter((call) => call !== 'bind')).toEqual(expected);
+  });
+
+  test.each([
+    ['userDenied', 'refused'],
+    ['didNotFindNetwork', 'refused'],
+    ['couldNotEnableWifi', 'wifiOff'],
+    ['locationServicesOff', 'locationOff'],
+    ['unableToConnect', 'joined'],
+  ])('and "%s" counts as %s', async (code, outcome) => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {});
+    mockRefusal = code;
+    expect(await joinWifi(NAMES, '')).toBe(outcome);
+    expect(calls()).toEqual(['join robot']);
+  });
+
+  test('whoever gives up meanwhile is left where he was', async () => {
+    const giveUp = new AbortController();
+    mockMeanwhile = () => giveUp.abort();
+    await Promise.all([
+      joinWifi(NAMES, '', giveUp.signal),
+      joinWifi(['late'], '', giveUp.signal),
+      joinWifi(['second'], ''),
+    ]);
+    expect(calls()).toEqual(['join robot', 'leave robot', 'join second']);
+  });
+});
+
+test('an iPhone leaves the network that the app joined, whichever it was', async () => {
   jest.replaceProperty(Platform, 'OS', 'ios');
   const release = keepTrafficOnWifi();
-  await joinWifi('robot', '');
+  await joinWifi(['robot', 'robot_R'], '');
   await pass(5000);
-  expect(calls()).toEqual(['join robot']);
+  expect(calls()).toEqual(['join robot...']);
   release();
   await pass(0);
-  expect(calls()).toEqual(['leave robot']);
+  expect(calls()).toEqual(['leave robot', 'leave robot_R']);
 });

@@ -10,7 +10,9 @@ import { openAppSettings } from './app-settings';
 import type { Permission } from './permission';
 
 const JOIN_SECONDS = 30;
+const SEARCH_MS = 5000;
 const REBIND_MS = 5000;
+const FIRST_BINDING_MS = 1000;
 
 const onAndroid = () => Platform.OS === 'android';
 
@@ -42,25 +44,77 @@ export async function requestWifiPermission(
 /** The name of the network that the phone is on; rejects when there is none. May never answer. */
 export const getWifiName = (): Promise<string> => WifiManager.getCurrentWifiSSID();
 
-let holders = 0;
-let binding = false;
-/** The phone stays on a network that the app joined, and an iPhone returns to it, until the app leaves. */
-let joined: string | undefined;
+const pause = (ms: number) => new Promise<void>((end) => setTimeout(end, ms));
 
-/** Joins a WPA network; rejects when that fails. The system may ask the user first. */
-export async function joinWifi(name: string, password: string): Promise<void> {
-  joined = name;
+let holders = 0;
+let binding: Promise<void> | undefined;
+let firstBinding: Promise<unknown> = Promise.resolve();
+/** The phone stays on networks that the app joined, and an iPhone returns to them, until the app leaves. */
+const joined = new Set<string>();
+
+/** What came of it: most likely joined, refused by the user or the phone, or what is switched off. */
+export type WifiOutcome = 'joined' | 'refused' | 'wifiOff' | 'locationOff';
+
+const OUTCOMES: Record<string, WifiOutcome> = {
+  couldNotEnableWifi: 'wifiOff',
+  locationServicesOff: 'locationOff',
+  // The library reads the network's name at once, which may come later, or not at all.
+  unableToConnect: 'joined',
+  android10ImmediatelyDroppedConnection: 'joined',
+};
+
+let joining: Promise<unknown> = Promise.resolve();
+
+/**
+ * Joins the WPA network that has one of these names, all of which begin with the first one. The system
+ * asks the user once at most. Whoever has given up stays on no network that is joined later.
+ */
+export function joinWifi(
+  names: readonly string[],
+  password: string,
+  signal?: AbortSignal,
+): Promise<WifiOutcome> {
+  // When the time of one ends, the library drops whatever another one has joined meanwhile.
+  const own = joining.then(() => join(names, password, signal));
+  joining = own;
+  return own;
+}
+
+async function join(
+  names: readonly string[],
+  password: string,
+  signal?: AbortSignal,
+): Promise<WifiOutcome> {
+  const [beginning = ''] = names;
   try {
-    await WifiManager.connectToProtectedWifiSSID({
-      ssid: name,
-      password,
-      isWEP: false,
-      isHidden: false,
-      timeout: JOIN_SECONDS,
-    });
+    const ssid = onAndroid() ? ((await findInRange(names)) ?? beginning) : undefined;
+    if (signal?.aborted) return 'refused';
+    // An iPhone doesn't tell which name it was, and forgets one that it doesn't know without a word.
+    for (const name of ssid ? [ssid] : names) joined.add(name);
+    if (ssid) {
+      const network = { ssid, password, isWEP: false, isHidden: false, timeout: JOIN_SECONDS };
+      await WifiManager.connectToProtectedWifiSSID(network);
+    } else await WifiManager.connectToProtectedSSIDPrefix(beginning, password, false);
+    return 'joined';
+  } catch (error) {
+    logFailure('[wifi] joining failed:', error);
+    return OUTCOMES[(error as { code?: string }).code ?? ''] ?? 'refused';
   } finally {
     if (holders === 0) await release();
+    else if (signal?.aborted) await forget(names);
   }
+}
+
+/** Which of the names Android sees. What it saw last may be old, and a new search may be refused or never end. */
+async function findInRange(names: readonly string[]) {
+  const find = async () => {
+    const networks = await WifiManager.loadWifiList();
+    return names.find((name) => networks.some(({ SSID }) => SSID === name));
+  };
+  const name = await find();
+  if (name) return name;
+  await Promise.race([WifiManager.reScanAndLoadWifiList(), pause(SEARCH_MS)]);
+  return find();
 }
 
 /**
@@ -69,9 +123,9 @@ export async function joinWifi(name: string, password: string): Promise<void> {
  */
 export function keepTrafficOnWifi(): () => void {
   holders++;
-  bind();
+  if (onAndroid()) firstBinding = Promise.race([bind(), pause(FIRST_BINDING_MS)]);
   // What is bound to a network stays bound to it when the phone has left it for another one.
-  const timer = setInterval(bind, REBIND_MS);
+  const timer = onAndroid() ? setInterval(bind, REBIND_MS) : undefined;
   return () => {
     clearInterval(timer);
     holders--;
@@ -79,9 +133,17 @@ export function keepTrafficOnWifi(): () => void {
   };
 }
 
-async function bind() {
-  if (binding || !onAndroid()) return;
-  binding = true;
+/** Whoever asks before sends over mobile data. There may be no Wi-Fi: then it soon ends, too. */
+export async function untilTrafficIsOnWifi(): Promise<void> {
+  await firstBinding;
+}
+
+function bind() {
+  binding ??= bindOnce();
+  return binding;
+}
+
+async function bindOnce() {
   try {
     // Answers as soon as there is a Wi-Fi, which may be long after the last holder has gone.
     await WifiManager.forceWifiUsageWithOptions(true, { noInternet: true });
@@ -89,19 +151,27 @@ async function bind() {
   } catch (error) {
     logFailure('[wifi] binding failed:', error);
   } finally {
-    binding = false;
+    binding = undefined;
   }
 }
 
 async function release() {
-  const left = joined;
-  joined = undefined;
   try {
     if (onAndroid()) await WifiManager.forceWifiUsageWithOptions(false, { noInternet: false });
-    if (!left) return;
-    if (onAndroid()) await WifiManager.isRemoveWifiNetwork(left);
-    else await WifiManager.disconnectFromSSID(left);
   } catch (error) {
     logFailure('[wifi] release failed:', error);
+  }
+  await forget([...joined]);
+}
+
+async function forget(names: readonly string[]) {
+  for (const name of names) {
+    if (!joined.delete(name)) continue;
+    try {
+      if (onAndroid()) await WifiManager.isRemoveWifiNetwork(name);
+      else await WifiManager.disconnectFromSSID(name);
+    } catch (error) {
+      logFailure('[wifi] leaving failed:', error);
+    }
   }
 }

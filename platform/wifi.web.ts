@@ -1,4 +1,5 @@
 import { standIns } from './stand-ins';
+import type { WifiOutcome } from './wifi';
 
 const JOIN_MS = 1000;
 
@@ -20,15 +21,23 @@ export async function getWifiName(): Promise<string> {
   return state.network;
 }
 
-const isInRange = (name: string) =>
-  state.inRange ? state.inRange.includes(name) : /^\d{6}[a-z]{3}/i.test(name);
+const isRobot = (name: string) => /^\d{6}[a-z]{3}/i.test(name);
 
-export async function joinWifi(name: string, _password: string): Promise<void> {
-  state.joins.push(name);
+export async function joinWifi(
+  names: readonly string[],
+  _password: string,
+  signal?: AbortSignal,
+): Promise<WifiOutcome> {
+  if (state.off) return state.off;
+  const name = names.find((each) => state.inRange?.includes(each) ?? isRobot(each));
+  state.joins.push(name ?? '');
   await new Promise((joined) => setTimeout(joined, JOIN_MS));
-  if (!isInRange(name)) throw new Error(`no network ${name}`);
+  if (!name || signal?.aborted) return 'refused';
   state.network = name;
+  return 'joined';
 }
+
+export const untilTrafficIsOnWifi = (): Promise<void> => state.binding;
 
 export function keepTrafficOnWifi(): () => void {
   state.holders++;

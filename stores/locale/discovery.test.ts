@@ -4,6 +4,7 @@ import { standIns } from '@/platform/stand-ins';
 import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import {
   connectToRobotWifi,
+  findRobotAfterJoining,
   isRobotWifiSsid,
   resolveRobotWifiHotspotIp,
   toPlainIpv4,
@@ -75,7 +76,7 @@ describe('reaching the robot that was scanned', () => {
       return new Response('{}');
     });
     answering = false;
-    Object.assign(wifi, { network: null, inRange: null, joins: [] });
+    Object.assign(wifi, { network: null, off: null, inRange: null, joins: [] });
     wifi.permission = { granted: true, canAskAgain: true };
   });
   afterEach(() => jest.useRealTimers());
@@ -97,31 +98,64 @@ describe('reaching the robot that was scanned', () => {
     expect(await outcome(waitForRobotWifiConnection(SERIAL.toLowerCase()))).toBe(reached);
   });
 
-  test('the names that its network may have are tried in turn', async () => {
-    wifi.inRange = [`${SERIAL}_R`];
-    expect(await outcome(connectToRobotWifi(` ${SERIAL} `))).toBe(true);
-    expect(wifi.joins).toEqual([SERIAL, `${SERIAL}_R`]);
+  test('its network is joined by the name that it has, and only once', async () => {
+    wifi.inRange = ['Lobby', `${SERIAL}_R`];
+    const reach = () => outcome(connectToRobotWifi(` ${SERIAL.toLowerCase()} `));
+    expect(await reach()).toBe(true);
+    expect(await reach()).toBe(true);
+    expect(wifi.joins).toEqual([`${SERIAL}_R`]);
   });
 
-  test('whoever gives up is taken to no further network', async () => {
+  test('nobody is asked again about a network that is not there', async () => {
     wifi.inRange = [];
-    const giveUp = new AbortController();
-    const reached = connectToRobotWifi(SERIAL, giveUp.signal);
-    await jest.advanceTimersByTimeAsync(500);
-    giveUp.abort();
-    expect(await outcome(reached)).toBe(false);
-    expect(wifi.joins).toEqual([SERIAL]);
+    expect(await outcome(connectToRobotWifi(SERIAL))).toBe(false);
+    expect(wifi.joins).toHaveLength(1);
+  });
+
+  /** Of the question that comes up before the phone joins anything. */
+  async function answer(key: string, isAbout?: RegExp) {
+    const reached = connectToRobotWifi(SERIAL);
+    await jest.advanceTimersByTimeAsync(0);
+    const alert = useAppAlertStore.getState().currentAlert!;
+    if (isAbout) expect(alert.message).toMatch(isAbout);
+    wifi.off = null;
+    await pressAlertAction(alert, alert.actions!.find((action) => action.key === key)!);
+    return outcome(reached);
+  }
+
+  test.each([
+    ['wifiOff', /^Switch on the phone's WiFi/],
+    ['locationOff', /^Switch on the phone's location/],
+  ] as const)(
+    'the user reads what to switch on (%s), and goes on from there',
+    async (off, text) => {
+      wifi.off = off;
+      expect(await answer('cancel', text)).toBe(false);
+      wifi.off = off;
+      expect(await answer('confirm', text)).toBe(true);
+    },
+  );
+
+  test('an address that answers late is waited for, then guessed', async () => {
+    const { signal } = new AbortController();
+    let found: string | null | undefined;
+    const look = () => void findRobotAfterJoining(signal).then((ip) => (found = ip));
+    look();
+    await jest.advanceTimersByTimeAsync(9000);
+    expect(found).toBeUndefined();
+    answering = true;
+    await jest.advanceTimersByTimeAsync(1000);
+    expect(found).toBe('127.0.0.1');
+
+    answering = false;
+    found = undefined;
+    look();
+    await jest.advanceTimersByTimeAsync(11_000);
+    expect(found).toBe('127.0.0.1');
   });
 
   test('the user hears why before the phone asks for the location, may refuse, and may think again', async () => {
     wifi.permission.granted = false;
-    const answer = async (key: string) => {
-      const reached = connectToRobotWifi(SERIAL);
-      await jest.advanceTimersByTimeAsync(0);
-      const alert = useAppAlertStore.getState().currentAlert!;
-      await pressAlertAction(alert, alert.actions!.find((action) => action.key === key)!);
-      return outcome(reached);
-    };
     expect(await answer('cancel')).toBe(false);
     expect(wifi.joins).toEqual([]);
     expect(await answer('confirm')).toBe(true);

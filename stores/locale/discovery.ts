@@ -1,5 +1,6 @@
 import { buildSettings } from '@/config/build';
 import { sendHttp, TransportError } from '@/lib/http';
+import { labelText } from '@/locales/spoken-labels';
 import { getOwnAddress, isConnected } from '@/platform/network';
 import { getWifiName, joinWifi, requestWifiPermission } from '@/platform/wifi';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -11,6 +12,7 @@ const PROBE_MS = 1500;
 const READ_NAME_MS = 2500;
 const WAIT_MS = 30_000;
 const WAIT_AFTER_JOIN_MS = 15_000;
+const FIRST_ANSWER_MS = 10_000;
 const POLL_MS = 1000;
 const PROBE_SPACING_MS = 3000;
 
@@ -173,21 +175,40 @@ export async function waitForRobotWifiConnection(
   return false;
 }
 
-/** Joins the robot's own network, whose exact name nobody knows. Whoever aborts it stops the next try. */
+/** Joins the robot's own network, whose exact name nobody knows, unless the phone is on it. */
 export async function connectToRobotWifi(
   serialNumber: string,
   signal?: AbortSignal,
 ): Promise<boolean> {
-  const names = buildRobotWifiSsidCandidates(serialNumber);
+  const names = buildRobotWifiSsidCandidates(serialNumber.toUpperCase());
   if (names.length === 0 || !(await requestWifiConnectionPermission(true))) return false;
-  for (const name of names) {
-    if (signal?.aborted) return false;
-    const joined = await joinWifi(name, DEFAULT_ROBOT_WIFI_PASSWORD).then(
-      () => true,
-      () => false,
-    );
-    const options = { limitMs: WAIT_AFTER_JOIN_MS, signal };
-    if (joined && (await waitForRobotWifiConnection(serialNumber, options))) return true;
+  if (names.includes((await getCurrentConnectedWifiSsid()) ?? '')) return !signal?.aborted;
+  while (!signal?.aborted) {
+    const outcome = await joinWifi(names, DEFAULT_ROBOT_WIFI_PASSWORD, signal);
+    if (outcome === 'refused') return false;
+    if (outcome === 'joined') {
+      return waitForRobotWifiConnection(serialNumber, { limitMs: WAIT_AFTER_JOIN_MS, signal });
+    }
+    const message = labelText(outcome);
+    const isOn = await confirmAppAlert({
+      title: 't_tip',
+      message,
+      confirmLabel: 't_home_qr_scan_retry',
+    });
+    if (!isOn) return false;
   }
   return false;
+}
+
+/**
+ * Where the robot is, right after the phone has joined its network: it may have no address there yet. Takes
+ * the likeliest one when nobody answers for a while.
+ */
+export async function findRobotAfterJoining(signal: AbortSignal): Promise<string | null> {
+  const deadline = Date.now() + FIRST_ANSWER_MS;
+  while (true) {
+    const { robotIp, matchedBy } = await resolveRobotWifiHotspotIp();
+    if (matchedBy === 'probe' || signal.aborted || Date.now() >= deadline) return robotIp;
+    await new Promise((next) => setTimeout(next, POLL_MS));
+  }
 }
