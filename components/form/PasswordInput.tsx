@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Pressable } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -8,11 +8,17 @@ import { useSpokenLabels } from '@/locales/spoken-labels';
 import { fieldStyles } from './field-styles';
 import { MyInput, type MyInputProps } from './MyInput';
 
+interface PasswordInputProps extends Omit<MyInputProps, 'secureTextEntry' | 'rightChild'> {
+  /** False while the field holds what somebody else may have typed. */
+  canShow?: boolean;
+}
+
 /** A password that can be shown: the user's own, unless `keyboardType` says otherwise. */
-export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rightChild'>) {
+export function PasswordInput({ canShow = true, ...props }: PasswordInputProps) {
   const { t } = useAppTranslation();
   const spoken = useSpokenLabels();
-  const [shown, setShown] = useState(false);
+  const [wanted, setWanted] = useState(false);
+  const shown = wanted && canShow;
   return (
     <MyInput
       label={t('t_pwd_blank')}
@@ -26,9 +32,9 @@ export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rig
           accessibilityRole="switch"
           accessibilityLabel={spoken('showPassword')}
           aria-checked={shown}
-          disabled={props.readOnly}
-          onPress={() => setShown(!shown)}
-          style={fading(fieldStyles.action)}
+          disabled={props.readOnly || !canShow}
+          onPress={() => setWanted(!shown)}
+          style={fading(fieldStyles.action, !canShow && styles.off)}
         >
           <Ionicons
             name={shown ? 'eye-off-outline' : 'eye-outline'}
@@ -40,3 +46,5 @@ export function PasswordInput(props: Omit<MyInputProps, 'secureTextEntry' | 'rig
     />
   );
 }
+
+const styles = StyleSheet.create({ off: { opacity: 0.3 } });

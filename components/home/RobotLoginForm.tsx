@@ -42,6 +42,8 @@ export function RobotLoginForm({
   const { t } = useAppTranslation();
   const [stored, setStored] = useState<LocaleCredentials | null>(null);
   const [typed, setTyped] = useState<Typed>({});
+  /** Nothing is left of the stored one. */
+  const [isOwnPassword, setIsOwnPassword] = useState(false);
   const [fault, setFault] = useState<Fault>();
   const [scanning, setScanning] = useState(false);
   const {
@@ -123,7 +125,11 @@ export function RobotLoginForm({
         keyboardType="foreign-password"
         {...login}
         value={password}
-        onChangeText={(text) => type('login', { password: text })}
+        onChangeText={(text) => {
+          if (!password) setIsOwnPassword(true);
+          type('login', { password: text });
+        }}
+        canShow={!password || isOwnPassword}
         error={fault?.in === 'login' && t(fault.text)}
       />
       <View style={styles.submit}>

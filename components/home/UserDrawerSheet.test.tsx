@@ -62,6 +62,18 @@ test('what the user has typed stays; the rest follows the stored login and addre
   expect(screen.toJSON()).toBeNull();
 });
 
+test('nobody reads the stored password, but everybody what he types', async () => {
+  await saveLocaleCredentials({ account: 'stored', password: 'secret' });
+  show(drawer(true));
+  await pass(0);
+  const readable = (...texts: string[]) => {
+    for (const text of texts) type('Password', text);
+    fireEvent.press(screen.getByRole('switch', { name: 'Show password' }));
+    return !screen.getByLabelText('Password').props.secureTextEntry;
+  };
+  expect([readable(), readable('secret1'), readable('', 'own')]).toEqual([false, false, true]);
+});
+
 test.each([
   [['', '  ', 'secret'], 'Please enter an account', null],
   [['nowhere', 'demo', ' '], 'Please enter password', null],

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useIsFocused } from 'expo-router';
 import { memo, useEffect, useEffectEvent, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fading } from '@/components/theme/press';
@@ -79,38 +79,39 @@ export const UserDrawerSheet = memo(function UserDrawerSheet({
         />
       </Animated.View>
       <Animated.View style={[styles.panel, slid]}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[
-            styles.content,
-            { paddingTop: insets.top + 12, paddingBottom: insets.bottom + 16 },
-          ]}
-        >
-          <View style={styles.row}>
-            <ThemedText accessibilityRole="header" style={styles.title}>
-              {t('t_mine')}
-            </ThemedText>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={spoken('close')}
-              hitSlop={8}
-              onPress={close}
-              style={fading(HOME_ICON_BUTTON_STYLE, styles.close)}
-            >
-              <Ionicons name="close-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+        <KeyboardAvoidingView behavior="padding" style={styles.space}>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={[
+              styles.content,
+              { paddingTop: insets.top + 12, paddingBottom: insets.bottom + 16 },
+            ]}
+          >
+            <View style={styles.row}>
+              <ThemedText accessibilityRole="header" style={styles.title}>
+                {t('t_mine')}
+              </ThemedText>
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={spoken('close')}
+                hitSlop={8}
+                onPress={close}
+                style={fading(HOME_ICON_BUTTON_STYLE, styles.close)}
+              >
+                <Ionicons name="close-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
+              </Pressable>
+            </View>
+            <RobotLoginForm key={seen.openings} {...form} />
+            {menuItems.map((item) => (
+              <MenuRow key={item.id} item={item} onPress={() => onPressMenu(item)} />
+            ))}
+            <View style={styles.space} />
+            <Pressable accessibilityRole="button" onPress={onLogout} style={fading(styles.logout)}>
+              <Ionicons name="log-out-outline" size={18} color={designTokens.TEXT_COLOR_DANGER} />
+              <ThemedText style={styles.logoutText}>{t('t_logout')}</ThemedText>
             </Pressable>
-          </View>
-          <RobotLoginForm key={seen.openings} {...form} />
-          {menuItems.map((item) => (
-            <MenuRow key={item.id} item={item} onPress={() => onPressMenu(item)} />
-          ))}
-          <View style={styles.space} />
-          <Pressable accessibilityRole="button" onPress={onLogout} style={fading(styles.logout)}>
-            <Ionicons name="log-out-outline" size={18} color={designTokens.TEXT_COLOR_DANGER} />
-            <ThemedText style={styles.logoutText}>{t('t_logout')}</ThemedText>
-          </Pressable>
-        </ScrollView>
+          </ScrollView>
+        </KeyboardAvoidingView>
       </Animated.View>
     </View>
   );
