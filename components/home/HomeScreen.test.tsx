@@ -97,6 +97,10 @@ test('a stopped robot is freed, held and unlocked; only what it shows is drawn a
   sim.push('robot', { type: 'ROBOT', content: { chassisStatus: { batteryPercent: 59 } } });
   await screen.findByText('59%');
   expect(renders).toBe(1);
+  expect(screen.queryByRole('button', { name: 'Manual' })).toBeNull();
+  sim.push('robot', { type: 'ROBOT', content: { robotState: 10, featureFlag: 0 } });
+  await screen.findByRole('button', { name: 'Manual' });
+  expect(screen.queryByRole('button', { name: 'Reset emergency stop' })).toBeNull();
 
   await press('Me');
   await press('Log out');
@@ -180,6 +184,66 @@ test("a robot that answers in the first one's place is not taken for it", async 
   Realtime_WS.connect();
   await screen.findByText('Office robot');
   await screen.findByText('Product Model Z7Ozi');
+});
+
+test('a robot that goes on on another map is shown there, however that came', async () => {
+  await openSignedIn();
+  const robot = sim.world.robots[0]!;
+  const [first, second] = [robot.mapId, sim.world.maps.find(({ name }) => name === 'Offices')!.id];
+  await press(/Task details/);
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/realtime'));
+  // The next plan of a queue.
+  robot.mapId = second;
+  await screen.findByText('Offices');
+
+  robot.taskSeconds = undefined;
+  await waitFor(() => expect(useTaskStatusStorage.getState().realtime.planId).toBe(''));
+  await pause(100);
+  robot.mapId = first;
+  router.back();
+  await screen.findByText('Lobby');
+
+  robot.mapId = second;
+  Realtime_WS.disconnect();
+  Realtime_WS.connect();
+  await screen.findByText('Offices');
+});
+
+test('a start keeps to the stored address, and asks the user for nothing', async () => {
+  Object.assign(standIns.wifi, {
+    network: 'QORV',
+    permission: { granted: false, canAskAgain: true },
+  });
+  const start = async (address: string) => {
+    await open('/login', 'valid');
+    useApiConfigStore.getState().setBaseHttpUrl(address);
+    await press('Scan to connect', 'link');
+  };
+  // It answers, as the usual one does.
+  await start('localhost');
+  await screen.findByText('Morning round');
+  expect(useApiConfigStore.getState().baseHttpUrl).toMatch(/localhost/);
+
+  sim.answer({ path: '/robot/robotInfo', drop: true });
+  await start('127.0.0.9');
+  await findAnywhere('Failed to load robot data');
+  expect(useApiConfigStore.getState().baseHttpUrl).toMatch(/127.0.0.9/);
+  expect(screen.queryByText('Location permission')).toBeNull();
+});
+
+test('nobody is looked for before the phone is on the Wi-Fi; the bell leads to the sign-in', async () => {
+  let bind = () => {};
+  standIns.wifi.binding = new Promise((bound) => (bind = bound));
+  await open(HOME);
+  await press('Close');
+  await pause(100);
+  expect(sim.received.find('/robot/robotInfo')).toEqual([]);
+  bind();
+  await sim.received.until(({ path }) => path === '/robot/robotInfo');
+
+  await press('Notification');
+  await screen.findByLabelText('Password');
+  expect(pathname()).toBe(HOME);
 });
 
 /** Reads a code in the drawer, and agrees to join its robot. */

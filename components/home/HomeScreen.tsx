@@ -5,7 +5,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useRobotStore } from '@/stores/locale';
+import { useRobotStore, useUserStore } from '@/stores/locale';
 import { ConnectionCard } from './ConnectionCard';
 import { DeviceSummaryCard } from './DeviceSummaryCard';
 import { HOME_DRAWER_MENU_ITEMS } from './drawer-menu';
@@ -35,7 +35,10 @@ export function HomeScreen() {
         <HomeHeader
           robotName={robotName || 'DuroRod'}
           onOpenDrawer={session.openDrawer}
-          onOpenMessageAlert={() => handOver('/pages-locale/message-alert')}
+          onOpenMessageAlert={() => {
+            if (useUserStore.getState().token) handOver('/pages-locale/message-alert');
+            else session.openDrawer();
+          }}
         />
         <ScrollView
           contentContainerStyle={styles.cards}

@@ -1,8 +1,11 @@
+import { untilTrafficIsOnWifi } from '@/platform/wifi';
 import { useApiConfigStore } from '@/stores/locale';
+import { normalizeDeviceHost } from '@/stores/locale/api-config-store';
 import {
   getCurrentConnectedWifiSsid,
   isRobotWifiSsid,
   normalizeWifiSsid,
+  probeRobotWifiHotspotIp,
   resolveRobotWifiHotspotIp,
 } from '@/stores/locale/discovery';
 
@@ -20,8 +23,9 @@ interface FindOptions {
 }
 
 /**
- * Stores where the robot is: at the address given, or at one of the usual ones. Without a sign of a
- * robot there, the stored address stays.
+ * Stores where the robot is: at the address given, or at one of the usual ones. The stored address stays
+ * while anything answers there, since whoever gets another one also gets the user's token; and it stays
+ * without a sign of a robot elsewhere.
  */
 export async function findRobot(ip: string, { mayAskForWifi, isHeld }: FindOptions) {
   const address = ip.trim() || (await findUsualAddress(mayAskForWifi));
@@ -29,6 +33,9 @@ export async function findRobot(ip: string, { mayAskForWifi, isHeld }: FindOptio
 }
 
 async function findUsualAddress(mayAskForWifi: boolean): Promise<string | null> {
+  await untilTrafficIsOnWifi();
+  const stored = normalizeDeviceHost(useApiConfigStore.getState().baseHttpUrl);
+  if (stored && (await probeRobotWifiHotspotIp(stored))) return null;
   const { robotIp, matchedBy } = await resolveRobotWifiHotspotIp();
   if (matchedBy === 'probe') return robotIp;
   const ssid = mayAskForWifi ? await getCurrentConnectedWifiSsid() : null;

@@ -1,14 +1,20 @@
+import { useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { endsSession, type LocalApiResponse } from '@/api-locale/request';
 import { getHWConf, getRobotInfo } from '@/api-locale/robot';
 import { Refusal, reasonOf } from '@/components/page/answers';
-import { useApiConfigStore, useRobotStore, useUserStore } from '@/stores/locale';
+import {
+  useApiConfigStore,
+  useRobotStore,
+  useTaskStatusStorage,
+  useUserStore,
+} from '@/stores/locale';
 import { normalizeDeviceHost } from '@/stores/locale/api-config-store';
 import { saveLocaleCredentials } from '@/stores/locale/credentials';
 import {
   connectToRobotWifi,
-  resolveRobotWifiHotspotIp,
+  findRobotAfterJoining,
   waitForRobotWifiConnection,
 } from '@/stores/locale/discovery';
 import { takeHardware, takeRobotInfo } from '@/stores/locale/session';
@@ -57,6 +63,7 @@ export function useRobotSession() {
   const [signingIn, setSigningIn] = useState(false);
   const [drawer, setDrawer] = useState<Drawer>('closed');
   const running = useRef<object>(null);
+  const navigation = useNavigation();
 
   /** The last one asked for wins. */
   async function run(steps: (isHeld: IsHeld) => Promise<boolean>): Promise<boolean> {
@@ -129,7 +136,7 @@ export function useRobotSession() {
     if (!(await connectToRobotWifi(serial, signal))) return false;
     if (!(await waitForRobotWifiConnection(serial, { signal }))) return false;
     onStageChange('initializing_robot');
-    const { robotIp } = await resolveRobotWifiHotspotIp();
+    const robotIp = await findRobotAfterJoining(signal);
     if (!robotIp || signal.aborted) return false;
     const { robotBatch } = useRobotStore.getState().baseInfo;
     if (serial.trim().toUpperCase() !== robotBatch.toUpperCase()) {
@@ -161,24 +168,41 @@ export function useRobotSession() {
     if (isUserRead && isAddressRead) start();
   }, [isUserRead, isAddressRead]);
 
-  /** On their own networks all robots have the same address: after a loss another one may answer. */
-  const meetAgain = useEffectEvent(async () => {
+  /**
+   * On their own networks all robots have the same address: after a loss another one may answer. And no
+   * robot reports by itself that it goes on on another map.
+   */
+  const meetAgain = useEffectEvent(async (isHeld: IsHeld) => {
+    const before = useRobotStore.getState().baseInfo;
     const { code, data } = await getRobotInfo({ showBusinessError: false, noNetworkAlert: true });
-    const { robotBatch } = useRobotStore.getState().baseInfo;
-    if (code === 200 && (data?.robotBatch ?? '') !== robotBatch) await reload(false);
+    const { robotBatch, robotMapId } = useRobotStore.getState().baseInfo;
+    if (code !== 200 || !isHeld()) return;
+    if ((data?.robotBatch ?? '') !== robotBatch) await reload(false);
+    // Else the user has chosen a map meanwhile.
+    else if (robotMapId === before.robotMapId) takeRobotInfo(data);
   });
 
   const isShown = signedIn && loaded;
   const isLive = isShown && !loading;
   useEffect(() => {
     if (!isLive) return;
-    const stopMeeting = Realtime_WS.on('open', () => void meetAgain().catch(() => {}));
+    let left = false;
+    const meet = () => void meetAgain(() => !left).catch(() => {});
+    const stops = [
+      Realtime_WS.on('open', meet),
+      navigation.addListener('focus', meet),
+      // A queue may lead over several floors.
+      useTaskStatusStorage.subscribe(({ realtime }, before) => {
+        if (realtime.planId !== before.realtime.planId) meet();
+      }),
+    ];
     Realtime_WS.connect(socketAddress);
     return () => {
-      stopMeeting();
+      left = true;
+      for (const stop of stops) stop();
       Realtime_WS.disconnect();
     };
-  }, [isLive, socketAddress]);
+  }, [isLive, socketAddress, navigation]);
 
   return {
     isShown,
