@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { MyInput } from '@/components/form/MyInput';
 import { PasswordInput } from '@/components/form/PasswordInput';
+import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -101,40 +102,42 @@ export function RobotLoginForm({
           <ThemedText style={styles.scanText}>{t('t_home_scan_qr_code')}</ThemedText>
         </Pressable>
       </View>
-      <MyInput
-        placeholder="IP:00.00.00.00"
-        keyboardType="ip-address"
-        value={ip}
-        onChangeText={(text) => type('ip', { ip: text })}
-        onFocus={() => forgive('login')}
-        readOnly={isRobotIpSubmitting}
-        error={fault?.in === 'ip' && t(fault.text)}
-      />
-      <MyInput
-        placeholder={t('t_account_blank')}
-        keyboardType="username"
-        autoComplete="off"
-        {...login}
-        value={account}
-        onChangeText={(text) => type('login', { account: text })}
-        error={fault?.in === 'login'}
-      />
-      <PasswordInput
-        label=""
-        placeholder={t('t_pwd_blank')}
-        keyboardType="foreign-password"
-        {...login}
-        value={password}
-        onChangeText={(text) => {
-          if (!password) setIsOwnPassword(true);
-          type('login', { password: text });
-        }}
-        canShow={!password || isOwnPassword}
-        error={fault?.in === 'login' && t(fault.text)}
-      />
-      <View style={styles.submit}>
-        <FormButton title={t('t_login')} disabled={isCredentialSubmitting} onPress={submit} />
-      </View>
+      <ReturnKeys>
+        <MyInput
+          placeholder="IP:00.00.00.00"
+          keyboardType="ip-address"
+          value={ip}
+          onChangeText={(text) => type('ip', { ip: text })}
+          onFocus={() => forgive('login')}
+          readOnly={isRobotIpSubmitting}
+          error={fault?.in === 'ip' && t(fault.text)}
+        />
+        <MyInput
+          placeholder={t('t_account_blank')}
+          keyboardType="username"
+          autoComplete="off"
+          {...login}
+          value={account}
+          onChangeText={(text) => type('login', { account: text })}
+          error={fault?.in === 'login'}
+        />
+        <PasswordInput
+          label=""
+          placeholder={t('t_pwd_blank')}
+          keyboardType="foreign-password"
+          {...login}
+          value={password}
+          onChangeText={(text) => {
+            if (!password) setIsOwnPassword(true);
+            type('login', { password: text });
+          }}
+          canShow={!password || isOwnPassword}
+          error={fault?.in === 'login' && t(fault.text)}
+        />
+        <View style={styles.submit}>
+          <FormButton title={t('t_login')} disabled={isCredentialSubmitting} onPress={submit} />
+        </View>
+      </ReturnKeys>
       <RobotQrScanSheet
         visible={scanning}
         onClose={() => setScanning(false)}

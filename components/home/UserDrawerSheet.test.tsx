@@ -83,7 +83,7 @@ test.each([
 ])('signing in with %j', async (typed, fault, submitted) => {
   show(drawer(true));
   for (const [index, label] of fields.entries()) type(label, typed[index]!);
-  await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Log In' })));
+  await act(async () => fireEvent(screen.getByLabelText('Password'), 'submitEditing'));
   expect(onSubmit.mock.calls).toEqual(submitted ? [submitted] : []);
   if (fault) screen.getByText(fault);
 });
