@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import type { ReactElement } from 'react';
-import { Keyboard } from 'react-native';
+import { DeviceEventEmitter, Keyboard, StyleSheet } from 'react-native';
 import { pressBack } from '@/platform/back';
 import { standIns } from '@/platform/stand-ins';
 import { clearLocaleCredentials, saveLocaleCredentials } from '@/stores/locale/credentials';
@@ -98,6 +98,21 @@ test('back and the mask close it, but an on-screen keyboard first', async () => 
   fireEvent.press(mask);
   act(() => void pressBack());
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('it ends where the keyboard begins', async () => {
+  show(drawer(true));
+  const layout = { x: 0, y: 0, width: 320, height: 568 };
+  const endCoordinates = { screenX: 0, screenY: 300, width: 320, height: 268 };
+  await act(async () => {
+    fireEvent(screen.getByText('Me'), 'layout', { nativeEvent: { layout }, persist() {} });
+  });
+  await act(async () => void DeviceEventEmitter.emit('keyboardWillShow', { endCoordinates }));
+  const ends = screen.root.findAll(
+    ({ type, props }) =>
+      typeof type === 'string' && StyleSheet.flatten(props.style)?.paddingBottom === 268,
+  );
+  expect(ends).toHaveLength(1);
 });
 
 test('after a scan the user signs in on the scanned robot, not at an address typed before', async () => {
