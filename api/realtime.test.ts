@@ -70,29 +70,32 @@ test('it pings as long as the server answers, and stays open without', async () 
 });
 
 test('a connection that has died without a sign is replaced; one with frames stays', async () => {
-  create({ silenceMs: 400 });
   sim.answer({ frame: 'ping', drop: true });
   await open();
-  for (let frames = 0; frames < 20; frames++) {
-    await pause(50);
+  for (let frames = 0; frames < 2; frames++) {
+    await pause(12_000);
     sim.push('fleet', { type: 'unknown' });
   }
   expect(heard).toEqual(['open']);
+  const silentSince = Date.now();
   await event('open');
+  expect((Date.now() - silentSince) / 1000).toBeCloseTo(15, 0);
   expect(heard).toEqual(['open', 'closing', 'close', 'open']);
   expect(sim.sockets).toHaveLength(1);
 });
 
 test('whoever comes back to the app finds out at once whether the connection still lives', async () => {
-  create({ pingDelayMs: 60_000, silenceMs: 200 });
+  create({ pingDelayMs: 3_600_000 });
   socket.ask();
   await open();
   socket.ask();
-  await pause(400);
+  await pause(20_000);
   expect([pings().length, heard]).toEqual([1, ['open']]);
   sim.answer({ frame: 'ping', drop: true });
+  const returned = Date.now();
   socket.ask();
   await event('open');
+  expect((Date.now() - returned) / 1000).toBeCloseTo(5, 0);
   expect(heard).toEqual(['open', 'closing', 'close', 'open']);
 });
 
@@ -187,7 +190,6 @@ test('the last word before it closes still arrives', async () => {
 });
 
 test('it is given up when nobody lets it in; a phone that opens it after all closes it', async () => {
-  create({ silenceMs: 20 });
   const { WebSocket: Real } = globalThis;
   const late = { readyState: 0, close: jest.fn(), onopen: null as null | (() => void) };
   globalThis.WebSocket = Object.assign(

@@ -3,7 +3,10 @@ import { readJson } from './json';
 
 const RECONNECT_DELAY_MS = 3000;
 const PING_DELAY_MS = 5000;
+/** A connection on which nothing has arrived for so long is lost, if a ping went out meanwhile. */
 const SILENCE_MS = 15_000;
+/** The least that the answer to a ping may take. */
+const ANSWER_MS = 5000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
@@ -54,8 +57,6 @@ export interface ChannelOptions {
   reconnectDelayMs?: number;
   /** From the opening, or the last answer to a ping, to the next ping. */
   pingDelayMs?: number;
-  /** Without any frame for so long after a ping, or without an opening, the connection is lost. */
-  silenceMs?: number;
 }
 
 /**
@@ -71,8 +72,10 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   currentServerAddr = '';
   private reconnectTimer: Timer | undefined;
   private pingTimer: Timer | undefined;
-  /** Runs while a sign of life is due. */
+  /** Runs while a sign of life is due: the opening, or any frame after a ping. */
   private silenceTimer: Timer | undefined;
+  /** When the last one came. */
+  private heardAt = 0;
   private readonly context: FrameContext = {
     emit: (event, ...args) => this.emit(event, ...args),
     send: (frame) => this.send(frame),
@@ -156,7 +159,8 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   /** A phone's own socket may notice a dead line only after a quarter of an hour. */
   private awaitSign() {
     clearTimeout(this.silenceTimer);
-    this.silenceTimer = setTimeout(() => this.lose(), this.options.silenceMs ?? SILENCE_MS);
+    const left = SILENCE_MS - (performance.now() - this.heardAt);
+    this.silenceTimer = setTimeout(() => this.lose(), Math.max(left, ANSWER_MS));
   }
 
   private stopTimers() {
@@ -170,16 +174,19 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       const socket = new WebSocket(address);
       socket.binaryType = 'arraybuffer';
       socket.onopen = () => {
+        this.heardAt = performance.now();
         this.schedulePing();
         this.emit('open');
       };
       socket.onmessage = (event) => {
+        this.heardAt = performance.now();
         if (this.silenceTimer !== undefined) this.awaitSign();
         this.receive(event.data);
       };
       socket.onerror = (event) => this.emit('error', event);
       socket.onclose = (event) => this.lose(event);
       this.websocket = socket;
+      this.heardAt = performance.now();
       this.awaitSign();
     } catch (error) {
       this.scheduleReconnect();
