@@ -64,8 +64,8 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   // Each picture may be another one after the next load.
   const pictures = () => screen.UNSAFE_getAllByType(MapPicture).map(({ props }) => props.uri);
   const known = pictures();
-  router.push('/setting');
-  await waitFor(() => expect(pathname()).toBe('/setting'));
+  router.push('/pages-locale/task-manage');
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/task-manage'));
   router.back();
   await screen.findByText('Foyer');
   for (const picture of pictures()) expect(known).not.toContain(picture);
