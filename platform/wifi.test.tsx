@@ -3,7 +3,7 @@ import { joinWifi, keepTrafficOnWifi, untilTrafficIsOnWifi } from './wifi';
 
 const mockCalls: string[] = [];
 let mockAnswer: () => void;
-let mockInRange: string[];
+let mockInRange: readonly string[] | null;
 let mockRefusal: string | undefined;
 let mockMeanwhile: (() => void) | undefined;
 
@@ -23,7 +23,10 @@ jest.mock('react-native-wifi-reborn', () => {
       on
         ? call('bind').then(() => new Promise<void>((answer) => (mockAnswer = answer)))
         : call('unbind'),
-    loadWifiList: async () => mockInRange.map((SSID) => ({ SSID })),
+    loadWifiList: async () => {
+      if (!mockInRange) throw new Error('not allowed');
+      return mockInRange.map((SSID) => ({ SSID }));
+    },
     reScanAndLoadWifiList: () => call('search').then(() => new Promise(() => {})),
     connectToProtectedWifiSSID: ({ ssid }: { ssid: string }) => join(ssid),
     connectToProtectedSSIDPrefix: (beginning: string) => join(`${beginning}...`),
@@ -107,10 +110,11 @@ describe('the phone asks once', () => {
   test.each([
     ['about the name that Android sees', 'android', ['lobby', 'robot_R'], ['join robot_R']],
     ['about the likeliest when it sees none', 'android', ['lobby'], ['search', 'join robot']],
+    ['about the likeliest when it may not look', 'android', null, ['join robot']],
     ['about all of them on an iPhone', 'ios', [], ['join robot...']],
   ] as const)('%s', async (_, system, inRange, expected) => {
     jest.replaceProperty(Platform, 'OS', system);
-    mockInRange = [...inRange];
+    mockInRange = inRange;
     const outcome = joinWifi(NAMES, '');
     await pass(5000);
     expect(await outcome).toBe('joined');
@@ -142,13 +146,19 @@ describe('the phone asks once', () => {
   });
 });
 
-test('an iPhone leaves the network that the app joined, whichever it was', async () => {
+test.each([
+  ['which the app joined', false],
+  ['which it joins only then', true],
+])('an iPhone leaves the network %s, whichever it was', async (_, isLate) => {
   jest.replaceProperty(Platform, 'OS', 'ios');
   const release = keepTrafficOnWifi();
+  if (isLate) mockMeanwhile = release;
   await joinWifi(['robot', 'robot_R'], '');
   await pass(5000);
-  expect(calls()).toEqual(['join robot...']);
-  release();
-  await pass(0);
-  expect(calls()).toEqual(['leave robot', 'leave robot_R']);
+  if (!isLate) {
+    expect(calls()).toEqual(['join robot...']);
+    release();
+    await pass(0);
+  }
+  expect(calls().slice(-2)).toEqual(['leave robot', 'leave robot_R']);
 });

@@ -86,35 +86,43 @@ async function join(
   signal?: AbortSignal,
 ): Promise<WifiOutcome> {
   const [beginning = ''] = names;
+  const ssid = onAndroid() ? ((await findInRange(names)) ?? beginning) : undefined;
+  if (signal?.aborted) return 'refused';
   try {
-    const ssid = onAndroid() ? ((await findInRange(names)) ?? beginning) : undefined;
-    if (signal?.aborted) return 'refused';
-    // An iPhone doesn't tell which name it was, and forgets one that it doesn't know without a word.
-    for (const name of ssid ? [ssid] : names) joined.add(name);
-    if (ssid) {
+    if (ssid === undefined) {
+      await WifiManager.connectToProtectedSSIDPrefix(beginning, password, false);
+    } else {
       const network = { ssid, password, isWEP: false, isHidden: false, timeout: JOIN_SECONDS };
       await WifiManager.connectToProtectedWifiSSID(network);
-    } else await WifiManager.connectToProtectedSSIDPrefix(beginning, password, false);
+    }
     return 'joined';
   } catch (error) {
     logFailure('[wifi] joining failed:', error);
     return OUTCOMES[(error as { code?: string }).code ?? ''] ?? 'refused';
   } finally {
+    // An iPhone doesn't tell which name it was, and forgets one that it doesn't know without a word.
+    const tried = ssid === undefined ? names : [ssid];
+    for (const name of tried) joined.add(name);
     if (holders === 0) await release();
-    else if (signal?.aborted) await forget(names);
+    else if (signal?.aborted) await forget(tried);
   }
 }
 
-/** Which of the names Android sees. What it saw last may be old, and a new search may be refused or never end. */
-async function findInRange(names: readonly string[]) {
+/** The first of the names that Android sees. Whatever keeps it from looking, joining tells it, too. */
+async function findInRange(names: readonly string[]): Promise<string | undefined> {
   const find = async () => {
     const networks = await WifiManager.loadWifiList();
     return names.find((name) => networks.some(({ SSID }) => SSID === name));
   };
-  const name = await find();
-  if (name) return name;
-  await Promise.race([WifiManager.reScanAndLoadWifiList(), pause(SEARCH_MS)]);
-  return find();
+  try {
+    const name = await find();
+    if (name) return name;
+    // What it saw last may be old. A new search may be refused, or never end.
+    await Promise.race([WifiManager.reScanAndLoadWifiList(), pause(SEARCH_MS)]);
+    return await find();
+  } catch {
+    return undefined;
+  }
 }
 
 /**
