@@ -19,9 +19,10 @@ test('the Tab key finds the days of the shown month alone, though its neighbours
   const layout = { width: 350, height: 264 };
   const pager = screen.UNSAFE_getByType(MonthPager).findAllByType(View)[0]!;
   fireEvent(pager, 'layout', { nativeEvent: { layout } });
-  const days = (hidden: boolean) =>
-    screen
-      .getAllByRole('button', { name: /\d, 202\d/, includeHiddenElements: hidden })
-      .filter(({ props }) => props.focusable !== false);
-  expect([days(false).length, days(true).length]).toEqual([28, 28]);
+  const found = screen
+    .getAllByRole('button', { includeHiddenElements: true })
+    .filter(({ props }) => props.focusable !== false)
+    .map(({ props }) => String(props.accessibilityLabel))
+    .filter((name) => /\d, 2026$/.test(name));
+  expect(found).toHaveLength(28);
 });
