@@ -28,7 +28,7 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
 
   return (
     // The row only widens the touch area: a screen reader finds the box and the links.
-    <Pressable accessible={false} focusable={false} onPress={toggle} style={styles.row}>
+    <Pressable accessible={false} tabIndex={-1} onPress={toggle} style={styles.row}>
       <Pressable
         accessibilityRole="checkbox"
         accessibilityLabel={sentence}

@@ -32,7 +32,7 @@ export function FormButton({
   fill,
 }: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
-  useSentByReturnKey(press, disabled);
+  useSentByReturnKey(press, disabled || quiet);
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable

@@ -26,8 +26,8 @@ interface Form {
 const FormContext = createContext<Form | null>(null);
 
 /**
- * Around the fields and the one `FormButton` of a form: the keyboard's return key goes to the next
- * field, and in the last one it presses the button.
+ * Around the fields and the button of a form: the keyboard's return key goes to the next field, and in
+ * the last one it presses the `FormButton` that isn't quiet.
  */
 export function ReturnKeys({ children }: { children: ReactNode }) {
   const [fields, setFields] = useState<readonly Field[]>([]);
@@ -65,14 +65,14 @@ export function useReturnKey(field: Field): TextInputProps {
       };
 }
 
-/** Makes a button the one that the last field presses. */
-export function useSentByReturnKey(press: () => unknown, disabled: boolean) {
+/** Makes a button the one that the last field presses, unless it is `exempt`. */
+export function useSentByReturnKey(press: () => unknown, exempt: boolean) {
   const send = useContext(FormContext)?.send;
   useEffect(() => {
-    if (!send || disabled) return;
+    if (!send || exempt) return;
     send.current = press;
     return () => {
       send.current = undefined;
     };
-  }, [send, press, disabled]);
+  }, [send, press, exempt]);
 }

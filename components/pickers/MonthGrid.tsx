@@ -49,7 +49,7 @@ export const MonthGrid = memo(function MonthGrid({
             accessibilityRole="button"
             accessibilityLabel={names.day(date)}
             accessibilityState={{ selected: !!mark }}
-            focusable={isShown}
+            tabIndex={isShown ? 0 : -1}
             onPress={() => onPressDay(date)}
             style={styles.day}
           >

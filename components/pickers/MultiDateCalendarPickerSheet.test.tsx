@@ -21,7 +21,7 @@ test('the Tab key finds the days of the shown month alone, though its neighbours
   fireEvent(pager, 'layout', { nativeEvent: { layout } });
   const found = screen
     .getAllByRole('button', { includeHiddenElements: true })
-    .filter(({ props }) => props.focusable !== false)
+    .filter(({ props }) => props.tabIndex !== -1)
     .map(({ props }) => String(props.accessibilityLabel))
     .filter((name) => /\d, 2026$/.test(name));
   expect(found).toHaveLength(28);

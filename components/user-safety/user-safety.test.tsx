@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
@@ -164,7 +164,7 @@ test('a nickname that was refused stays in its field', async () => {
   await fill('Nickname', ' Ann ');
   await press('Confirm');
   await screen.findByText('No');
-  await press('Confirm');
+  fireEvent(screen.getByLabelText('Nickname'), 'submitEditing');
   await waitFor(() => expect(user()?.nike).toBe('Ann'));
   await waitFor(() => expect(screen.queryAllByLabelText('Nickname')).toHaveLength(0));
 });

@@ -141,7 +141,7 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
     // The row only widens the touch area: a screen reader finds the person and the button.
-    <Pressable accessible={false} focusable={false} onPress={onOpen} style={styles.row}>
+    <Pressable accessible={false} tabIndex={-1} onPress={onOpen} style={styles.row}>
       <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
         <ProfilePicture uri={user.avatar || ''} size={44} />
         <View style={styles.texts}>

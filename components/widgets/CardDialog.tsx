@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
+import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
@@ -32,28 +33,30 @@ export const CardDialog = ({ title, buttons = [], children, ...window }: CardDia
     overlayStyle={styles.mask}
   >
     <View accessibilityViewIsModal style={styles.card}>
-      {title !== undefined && (
-        <ThemedText accessibilityRole="header" style={styles.title}>
-          {title}
-        </ThemedText>
-      )}
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        alwaysBounceVertical={false}
-        style={styles.body}
-        contentContainerStyle={styles.content}
-      >
-        {children}
-      </ScrollView>
-      {buttons.length > 0 && (
-        <View style={styles.buttons}>
-          {buttons.map(({ onPress, ...button }) => (
-            <View key={button.title} style={styles.button}>
-              <FormButton {...button} onPress={async () => onPress()} />
-            </View>
-          ))}
-        </View>
-      )}
+      <ReturnKeys>
+        {title !== undefined && (
+          <ThemedText accessibilityRole="header" style={styles.title}>
+            {title}
+          </ThemedText>
+        )}
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          alwaysBounceVertical={false}
+          style={styles.body}
+          contentContainerStyle={styles.content}
+        >
+          {children}
+        </ScrollView>
+        {buttons.length > 0 && (
+          <View style={styles.buttons}>
+            {buttons.map(({ onPress, ...button }) => (
+              <View key={button.title} style={styles.button}>
+                <FormButton {...button} onPress={async () => onPress()} />
+              </View>
+            ))}
+          </View>
+        )}
+      </ReturnKeys>
     </View>
   </SheetWindow>
 );
