@@ -34,6 +34,13 @@ const LABELS = {
     'Карта возврата недоступна: робот не может вернуться',
     '無法到達返回地圖，無法返回',
   ],
+  otherCorrection: [
+    'The robot has an unfinished correction of the map "{value}". Open that map to continue it.',
+    '机器人对地图“{value}”的修整尚未完成。请打开该地图继续。',
+    'ロボットはマップ「{value}」の補正を完了していません。続けるには、そのマップを開いてください。',
+    'Робот не завершил коррекцию карты «{value}». Чтобы продолжить, откройте эту карту.',
+    '機器人對地圖「{value}」的修整尚未完成。請開啟該地圖繼續。',
+  ],
 
   // Without them the phone sees no network.
   wifiOff: [

@@ -237,7 +237,7 @@ test.each(modes)(
 
 test.each([
   ['11', 'Map Preview'],
-  ['12', 'Start'],
+  ['12', /unfinished correction of the map "Offices"/],
 ])('the result for map %s waits at the server: one question, then "%s"', async (mapId, text) => {
   correctMap(sim.world, '101', mapId, 0);
   passTime(sim.world, 10);
@@ -252,6 +252,37 @@ test.each([
   await screen.findByText(text);
   await waitFor(() => expect(screen.queryByText(/^There is an unfinished/)).toBeNull());
   expect(sim.received.find('/map/retouchedMap')).toHaveLength(2);
+  if (mapId === '11') return;
+  // Of another map there is nothing to start, to save or to ask about.
+  expect(screen.queryByText('Start')).toBeNull();
+  await press('Back');
+  await isBack('cloud');
+  expect(asked(2)).toBe(0);
+});
+
+test.each(modes)('%s: a map is saved, though the answer is lost', async (mode) => {
+  await open(mode);
+  await start(mode);
+  await finish(mode);
+  sim.answer({ path: '/map/retouching', drop: 'answer' });
+  await press('Save map');
+  if (mode === 'cloud') {
+    await screen.findByText(/^Network connection/);
+    expect(pathname()).toBe(MODES.cloud.retouch);
+    report(mode);
+  }
+  await screen.findByText('success');
+  await isBack(mode);
+  expect(asked(1)).toBe(1);
+});
+
+test('whoever loses the robot to another user is asked nothing', async () => {
+  await open('cloud');
+  await start('cloud');
+  sim.push('fleet', { type: 'has_use_device', name: 'Robot 1' });
+  await waitFor(() => expect(pathname()).toBe('/'));
+  expect(screen.queryByText(/^The correction isn't finished/)).toBeNull();
+  expect(asked(2)).toBe(0);
 });
 
 test('a result that was left is still to be had', async () => {

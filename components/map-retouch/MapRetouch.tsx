@@ -10,6 +10,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { labelText } from '@/locales/spoken-labels';
 import type { OverlayRaster } from '@/src/skiav1/view/BaseMap';
 import { addressOf } from '@/stores/retouch-store';
 import type { RetouchedMap, RetouchMode } from './mode';
@@ -34,7 +35,7 @@ const BUTTONS = {
 function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
   const { t } = useAppTranslation();
   const retouch = useRetouch(mode, map.id);
-  const { status, result, isBusy, leave } = retouch;
+  const { status, result, isBusy, otherMap, leave } = retouch;
 
   // The address stays when the image changes.
   const [openedAt] = useState(Date.now);
@@ -78,13 +79,19 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
         </MapPanel>
       </View>
       <View style={styles.foot}>
-        <FormButton
-          key={status}
-          title={t(label)}
-          fill={fill}
-          disabled={isBusy}
-          onPress={retouch[action]}
-        />
+        {otherMap === undefined ? (
+          <FormButton
+            key={status}
+            title={t(label)}
+            fill={fill}
+            disabled={isBusy}
+            onPress={retouch[action]}
+          />
+        ) : (
+          <ThemedText style={styles.other}>
+            {otherMap && labelText('otherCorrection', otherMap)}
+          </ThemedText>
+        )}
       </View>
     </CommonPage>
   );
@@ -118,5 +125,6 @@ function NoMap({ onReload }: { onReload(): void }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
+  other: { ...designTokens.PAGE_STATE_TITLE_TEXT_STYLE, minHeight: 44, textAlign: 'center' },
   noMap: { padding: 24, gap: 16, alignItems: 'center', justifyContent: 'center' },
 });

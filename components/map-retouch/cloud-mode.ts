@@ -29,7 +29,12 @@ export const cloudRetouch: RetouchMode = {
     };
   },
 
-  useProcess: () => useRobotStore(processOf),
+  useProcess() {
+    const robotId = useFirstRobotId();
+    return useRobotStore((state) =>
+      state.robotInfo?.id === robotId ? processOf(state) : undefined,
+    );
+  },
   useProgress: () => useRobotStore(({ robotInfo }) => robotInfo?.mapRetouchingProgress),
   useSend() {
     const robotId = useFirstRobotId();

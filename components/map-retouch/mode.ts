@@ -16,6 +16,7 @@ export interface RetouchedMap {
 
 /** The open screen, for what only one mode does. */
 export interface Visit {
+  mapId: string;
   status: RetouchStatus;
   /** Whether it may tell, ask or close now. */
   inFront(): Promise<boolean>;
@@ -42,8 +43,11 @@ export interface RetouchMode {
   /** For a screen with nothing behind it. */
   mapPage: '/map-page' | '/pages-locale/map-page';
   useMap(): RetouchedMap;
-  /** Both of whatever map the robot corrects: a `MAP_RETOUCH_PROCESS_STATUS`, and percent. */
-  useProcess(): number;
+  /**
+   * Both of whatever map the robot corrects: a `MAP_RETOUCH_PROCESS_STATUS`, nothing while the robot
+   * doesn't report; and percent.
+   */
+  useProcess(): number | undefined;
   useProgress(): unknown;
   /**
    * Tells the robot that the screen began with; `action` is a `MAP_RETOUCH_ACTION_STATUS`. Null when
@@ -54,5 +58,7 @@ export interface RetouchMode {
     onStarted?(): void;
     /** The start is agreed, and the robot has yet to report it. */
     isStarting?: boolean;
+    /** The name of another map, which the robot corrects; "" until it is known. */
+    otherMap?: string;
   };
 }

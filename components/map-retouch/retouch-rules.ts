@@ -8,7 +8,7 @@ const { IDLE, RUNNING, COMPLETED } = MAP_RETOUCH_PROCESS_STATUS;
 export type RetouchStatus = 'idle' | 'editing' | 'completed';
 
 /** `process` is a `MAP_RETOUCH_PROCESS_STATUS`. */
-export function statusOf(process: number, hasResult: boolean): RetouchStatus {
+export function statusOf(process: number | undefined, hasResult: boolean): RetouchStatus {
   if (hasResult) return 'completed';
   // A correction that is done goes on here until its image has come.
   return process === RUNNING || process === COMPLETED ? 'editing' : 'idle';

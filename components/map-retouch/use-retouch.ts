@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   MAP_RETOUCH_ACTION_STATUS,
   MAP_RETOUCH_PROCESS_STATUS,
@@ -8,7 +8,9 @@ import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { useRobotTaken } from '@/components/shell/use-robot-taken';
 import type { ApiResponse } from '@/lib/client';
+import { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { i18n } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -18,7 +20,7 @@ import type { RetouchMode } from './mode';
 import { findResult, statusOf } from './retouch-rules';
 
 const { START, SAVE, CANCEL } = MAP_RETOUCH_ACTION_STATUS;
-const { IDLE, RUNNING } = MAP_RETOUCH_PROCESS_STATUS;
+const { IDLE, RUNNING, COMPLETED } = MAP_RETOUCH_PROCESS_STATUS;
 
 export interface RetouchResult {
   image: Partial<MapRetouchConfig>;
@@ -59,7 +61,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     setOver(true);
     if (await inFront()) leave();
   };
-  const visit = mode.useVisit({ status, inFront, leave, close });
+  const visit = mode.useVisit({ mapId, status, inFront, leave, close });
 
   const [start] = useSingleFlight(async () => {
     const request = send(mapId, START);
@@ -78,15 +80,25 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     }
   });
 
+  const closeSaved = (message?: string) => {
+    showAppSuccessToastV2(message || i18n.t('t_save_success'));
+    return close();
+  };
+  const [wasSaveLost, setSaveLost] = useState(false);
   const [save] = useSingleFlight(async () => {
     try {
-      const message = await accepted(send(mapId, SAVE));
-      showAppSuccessToastV2(message || i18n.t('t_save_success'));
-      await close();
+      await closeSaved(await accepted(send(mapId, SAVE)));
     } catch (error) {
+      if (error instanceof TransportError) setSaveLost(process === COMPLETED);
       alertFailure(error, inFront);
     }
   });
+  // Only the answer was lost: the robot has no correction any more.
+  const isSaved = wasSaveLost && process === IDLE;
+  const tellSaved = useEffectEvent(() => closeSaved());
+  useEffect(() => {
+    if (isSaved) tellSaved();
+  }, [isSaved]);
 
   async function cancel() {
     const isSure = await confirmAppAlert({ title: 't_tip', message: 't_cancel_tip', danger: true });
@@ -101,9 +113,11 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     }
   }
 
+  const isTaken = useRobotTaken();
   const wasUnheard = useRef(false);
   const [isLeaving, setLeaving] = useState(false);
   async function mayLeave() {
+    if (isTaken.current) return true;
     const question = { title: 't_tip', message: visit.question, danger: true };
     if (!(await confirmAppAlert(question))) return false;
     const cancelled = accepted(send(mapId, CANCEL));
@@ -129,5 +143,6 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
   useLeaveGuard(visit.asksFirst && !isOver, mayLeave);
 
   const isBusy = isLeaving || (visit.isStarting === true && status === 'idle');
-  return { status, result, isBusy, start, save, cancel, leave };
+  const { otherMap } = visit;
+  return { status, result, isBusy, otherMap, start, save, cancel, leave };
 }

@@ -1,14 +1,23 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getRetouchedMapApi, MAP_RETOUCH_PROCESS_STATUS } from '@/api/map';
+import { getAvailableMapsApi, getRetouchedMapApi, MAP_RETOUCH_PROCESS_STATUS } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
-import { dataOf, needsNoWord, Refusal, reasonOf, tellFailure } from '@/components/page/answers';
+import {
+  dataOf,
+  listOf,
+  needsNoWord,
+  Refusal,
+  reasonOf,
+  tellFailure,
+} from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
 import { logFailure } from '@/lib/log';
 import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { addressOf, type MapRetouchingData, useCloudMapRetouchStore } from '@/stores/retouch-store';
+import { useFirstRobotId } from '@/stores/robot-store';
 import { alertFailure } from './failures';
 import type { RetouchMode, Visit } from './mode';
 
@@ -33,6 +42,7 @@ const lacksResult = () =>
  * tells when the correction has ended.
  */
 export function useServerVisit({
+  mapId,
   status,
   inFront,
   leave,
@@ -47,11 +57,20 @@ export function useServerVisit({
   const isStarting = useRobotStore(({ robotInfo }) => robotInfo === startedWith);
   const { getRequestSignal } = useRequestCancel();
 
+  /** The map that the server has named in this visit: the store may know one of an earlier visit. */
+  const [namedId, setNamedId] = useState('');
+  const isOther = namedId !== '' && namedId !== mapId && process !== IDLE;
+  const robotId = useFirstRobotId();
+  const maps = useLoad(isOther ? () => listOf(getAvailableMapsApi({ robotId })) : null, [namedId]);
+  const nameOther = () =>
+    maps.state === 'loading' ? '' : maps.data?.find(({ id }) => id === namedId)?.name || namedId;
+
   async function load() {
     const robotId = useRobotStore.getState().robotInfo?.id;
     if (!robotId) return;
     const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
     const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
+    setNamedId(mapId);
     const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
     if (originalMapConfig && retouchedMapConfig) {
       updateMapRetouchingData({
@@ -104,7 +123,11 @@ export function useServerVisit({
   }, []);
 
   const isDue = useCloudMapRetouchStore(lacksImage) && process === COMPLETED;
-  const complete = useEffectEvent(() => (isOurs ? loadResult() : offerResult()));
+  const complete = useEffectEvent(() => {
+    if (isOther) return;
+    if (isOurs) loadResult();
+    else offerResult();
+  });
   useEffect(() => {
     if (isDue) complete();
   }, [isDue]);
@@ -121,7 +144,7 @@ export function useServerVisit({
   );
 
   return {
-    asksFirst: isBound || status === 'editing',
+    asksFirst: !isOther && (isBound || status === 'editing'),
     question: 't_cancel_tip',
     // The server will tell when the correction has ended.
     onCancelled() {
@@ -141,5 +164,6 @@ export function useServerVisit({
       setStartedWith(useRobotStore.getState().robotInfo);
     },
     isStarting,
+    otherMap: isOther ? nameOther() : undefined,
   };
 }

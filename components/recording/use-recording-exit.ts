@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { Realtime_WS } from '@/api/realtime';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { useRobotTaken } from '@/components/shell/use-robot-taken';
 import { type ConfirmRequest, confirmAppAlert } from '@/stores/feedback/alert';
 
 interface RecordingExitOptions {
@@ -32,15 +32,7 @@ export function useRecordingExit(options: RecordingExitOptions) {
     Object.assign(now.current, options, { isCancelling });
   });
 
-  // Another user has taken the robot: the recording is his, and the app goes home by itself.
-  const isTaken = useRef(false);
-  useEffect(
-    () =>
-      Realtime_WS.on('deviceLoginOut', () => {
-        isTaken.current = true;
-      }),
-    [],
-  );
+  const isTaken = useRobotTaken();
 
   /** Leaves without a question, once this screen is in front. */
   const close = useCallback(
