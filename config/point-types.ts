@@ -26,10 +26,12 @@ export interface Quaternion {
  * "0 - value" rather than "-value" keeps a heading of zero from becoming -0.
  */
 
-/** The heading, between −π and π. */
-export function quaternionToAngle(orientation: Pick<Quaternion, 'z' | 'w'>): number {
+/** The heading, between −π and π; 0 for a missing one. */
+export function quaternionToAngle(
+  orientation: Partial<Pick<Quaternion, 'z' | 'w'>> | null | undefined,
+): number {
   'worklet';
-  const { z, w } = orientation;
+  const { z = 0, w = 1 } = orientation ?? {};
   return 0 - Math.atan2(2 * w * z, 1 - 2 * z * z);
 }
 

@@ -1,4 +1,5 @@
 import { type HttpAnswer, sendHttp, TransportError } from './http';
+import { textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
 const RETRY_DELAY_MS = 3000;
@@ -129,6 +130,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.
         if (!isEnvelope(body)) throw new TransportError('network', 'not an answer of the backend');
+        body.message = textOf(body.message);
         if (body.code !== 200 && (!isHeard() || tellRefusal(body, options, asker))) told.add(body);
       }
       backend.receive?.(answer, asker);

@@ -20,3 +20,11 @@ export const textOf = (value: unknown): string => (typeof value === 'string' ? v
 /** The records of a list that a peer sent; none in the place of anything else. */
 export const recordsOf = <T>(list: readonly T[] | null | undefined): T[] =>
   Array.isArray(list) ? list.filter((record) => record !== null && record !== undefined) : [];
+
+/** A text that a peer sent, or a number in its place, as the user reads it; "" for anything else. */
+export const wordsOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
+/** "68%"; "-" without a value. */
+export const withUnit = (value: unknown, unit: string): string =>
+  wordsOf(value) ? `${value}${unit}` : '-';

@@ -3,6 +3,7 @@ import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-loca
 import { dataOf, listOf } from '@/components/page/answers';
 import { PointType } from '@/config/point-types';
 import { myServerUrlObj } from '@/config/servers';
+import { wordsOf } from '@/lib/values';
 import { convertEach } from '@/src/skiav1/converters/each';
 import { cloudPointConverters, robotPointConverters } from '@/src/skiav1/converters/points';
 import {
@@ -92,7 +93,7 @@ export const robotMaps: MapSource = {
   async getMap(mapId, signal) {
     const record = await dataOf(getMapInfo({ mapId }, { signal }));
     if (!record) throw new Error('The robot does not know the map');
-    const version = record.lastUpdated?.trim() || record.version;
+    const version = wordsOf(record.lastUpdated).trim() || record.version;
     return { record, image: { address: record.mapUrl, origin: record.config?.origin, version } };
   },
   getZones: (mapId, signal) => listOf(getMapShapes({ mapId }, { signal })),

@@ -1,3 +1,4 @@
+import { textOf } from '@/lib/values';
 import { metresToScene } from '../geometry/units';
 import type { AreaPathGroup, ScenePoint } from '../graphics/types';
 import { convertEach } from './each';
@@ -29,7 +30,8 @@ const converters = <Path extends CloudAreaPath | RobotAreaPath>(
 };
 
 /** The paths of a path text: "#" between paths, three comma-separated numbers (metres) a point. */
-export function globalToPoints(text: string | null | undefined, resolution?: number) {
+export function globalToPoints(path: string | null | undefined, resolution?: number) {
+  const text = textOf(path);
   if (!text) return [];
   return text.split('#').map((piece) => {
     const numbers = piece.split(',').map(Number);

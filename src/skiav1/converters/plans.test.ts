@@ -63,6 +63,21 @@ describe.each(forms)('%s form', (_, form) => {
     });
   });
 
+  test('a vertex without a place is left out, one without a heading faces 0, no list is none', () => {
+    const [first, second, third] = plan.points;
+    const odd = [
+      { ...first!, orientation: undefined },
+      { ...second!, position: null },
+      { ...third!, position: { ...third!.position, y: undefined } },
+    ];
+    const read = (points: unknown) =>
+      form.planningGraphicToBackend(
+        form.backendPlanningToGraphic({ ...plan, points } as PlanningDto),
+      ).points;
+    expect(read(odd)).toMatchObject([{ pointId: first!.pointId, orientation: { z: 0, w: 1 } }]);
+    for (const none of [undefined, null, {}]) expect(read(none)).toEqual([]);
+  });
+
   test.each([
     [0, 'line'],
     [1, 'line'],

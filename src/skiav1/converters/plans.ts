@@ -1,5 +1,6 @@
 import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
 import { readTime } from '@/lib/parse-time';
+import { recordsOf } from '@/lib/values';
 import { SCENE_COORDINATE_RESOLUTION } from '../constants';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import { isRectGraphic, isVertexGraphic } from '../graphics/graphics';
@@ -16,7 +17,14 @@ import type {
 } from '../graphics/types';
 import { convertEach } from './each';
 import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
-import type { BackendTime, PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
+import type {
+  BackendTime,
+  PlanGraphicData,
+  PlanningDto,
+  PlanningPointDto,
+  WallDto,
+  WallGraphicData,
+} from './types';
 
 /** What both forms write of a plan; the cloud's adds the other fields. */
 export type WrittenPlan = Partial<PlanningDto> &
@@ -29,6 +37,7 @@ export type WrittenPlan = Partial<PlanningDto> &
 export interface PlanConverters {
   PLANNING_STYLE: GraphicStyle;
   WALL_STYLE: GraphicStyle;
+  /** Leaves out vertices without a place. */
   backendPlanningToGraphic(plan: PlanningDto, resolution?: number): PolygonGraphic | LineGraphic;
   /** Throws for a wall of fewer than three corners. */
   backendWallToGraphic(wall: WallDto, resolution?: number): RectGraphic;
@@ -94,8 +103,12 @@ export function createWallDtoFromSceneRect(
   };
 }
 
+const hasPlace = ({ position }: Partial<PlanningPointDto>) =>
+  [position?.x, position?.y].every((metres) => Number.isFinite(Number(metres ?? Number.NaN)));
+
 function planConverters(form: PlanForm): PlanConverters {
   const planToGraphic: PlanConverters['backendPlanningToGraphic'] = (plan, resolution) => {
+    const vertices = recordsOf(plan.points).filter(hasPlace);
     const data: PlanGraphicData = {
       source: 'planning',
       entityType: 'plan',
@@ -108,7 +121,7 @@ function planConverters(form: PlanForm): PlanConverters {
       lastUpdated: form.readTime(plan.lastUpdated),
       createdBy: plan.createdBy,
       deleted: plan.deleted,
-      vertexMeta: plan.points.map(({ pointId, pointName, pointType, orientation, robotId }) =>
+      vertexMeta: vertices.map(({ pointId, pointName, pointType, orientation, robotId }) =>
         form.readVertex({
           pointId,
           pointName,
@@ -127,7 +140,7 @@ function planConverters(form: PlanForm): PlanConverters {
       layer: 2,
       transform: frameTransform([]),
       data,
-      points: plan.points.map((point) => metresToScene(point.position, resolution)),
+      points: vertices.map((point) => metresToScene(point.position, resolution)),
     };
     return getPlanningGraphicType(plan.planType) === 'polygon'
       ? { ...common, type: 'polygon', closed: true }

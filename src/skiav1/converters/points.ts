@@ -6,7 +6,7 @@ import type { BusinessPointDto } from './types';
 
 /** Every operation takes the scene units a metre as an optional last argument. */
 export interface PointConverters {
-  /** Also reads the vertices of recorded plans. Throws without a position or an orientation. */
+  /** Also reads the vertices of recorded plans. Throws without a position. */
   backendToPointViewModel(point: BusinessPointDto, resolution?: number): PointViewModel;
   /** Leaves out what can't be converted. */
   backendListToPointViewModels(points: BusinessPointDto[], resolution?: number): PointViewModel[];

@@ -14,4 +14,4 @@ export const createRandomId = (name: string) =>
   `${name}_${Date.now()}_${Math.random().toString(16).slice(2, 10)}`;
 
 /** Whether a zone or a point was made in the scene, and no backend knows it yet. */
-export const isNewItem = (id: string) => id.startsWith('g_') || id.startsWith('point_');
+export const isNewItem = (id: string) => /^(g|point)_/.test(id);
