@@ -84,6 +84,7 @@ test.each<[what: string, frame: CloudSocketEnvelope, change: object, event?: unk
     { task: ['', ''] },
   ],
   ['a status without a record', { type: 'devicestatus' }, {}],
+  ['a status that names no robot', { type: 'devicestatus', data: { robotStatus: '3' } }, {}],
   [
     'another user takes the robot',
     { type: 'has_use_device', name: 'Ann' },

@@ -65,7 +65,7 @@ function showPosition(frame: CloudSocketEnvelope) {
 }
 
 function replaceRobot({ data }: CloudSocketEnvelope) {
-  if (!data) return;
+  if (!data?.id) return;
   useRobotStore.getState().SET_ROBOT_INFO(data as CloudRobotInfo);
   const task = useTaskStatusStorage.getState();
   if (data.haveTaskRunning === false && task.baseInfo.taskId) task.resetTaskStatus();

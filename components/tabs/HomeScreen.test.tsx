@@ -44,10 +44,11 @@ test.each<[string, object, string[]]>([
   await waitFor(() => expect(pathname()).toBe('/all-device'));
 });
 
-test('only a robot out of reach comes into the store by this way; else frames tell', async () => {
+test('what the server answers is known to all screens until frames tell more', async () => {
   await openHome();
   await shows('Lobby robot', 'Operating');
-  expect(useRobotStore.getState().robotInfo).toBeNull();
+  expect(useRobotStore.getState().robotInfo?.id).toBe('101');
+  sim.push('fleet', { type: 'devicestatus', data: {} });
   sim.push('fleet', {
     type: 'devicestatus',
     data: { id: '103', name: 'Car park robot', robotStatus: '3' },
@@ -81,6 +82,13 @@ test('a robot that was given up comes back neither by a late answer nor by the s
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await shows('No devices have been added yet');
   expect(asked()).toBe(3);
+});
+
+test('where the network lets no frames through, the maps show all the same', async () => {
+  sim.answer({ path: '/websocketapp', status: 503 });
+  await openHome();
+  await press('Maps');
+  await screen.findByText('2F');
 });
 
 test('the functions of a robot that was taken away do not come back with it', async () => {

@@ -48,9 +48,10 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       const data = await dataOf(getDeviceUseStatusApi(identity));
       if (isOver()) return;
       const robot = data?.id ? readRobot(data) : null;
-      // No frame will tell of one that is out of reach.
-      if (robot && isRobotOfflineState(robot.robotStatus)) {
-        useRobotStore.getState().SET_ROBOT_INFO(robot);
+      // No frame will tell of one that is out of reach, nor of any where the network blocks these.
+      const store = useRobotStore.getState();
+      if (robot && (!store.robotInfo || isRobotOfflineState(robot.robotStatus))) {
+        store.SET_ROBOT_INFO(robot);
       }
       tell({ robot });
     } catch (error) {
