@@ -297,6 +297,36 @@ test('a result that was left is still to be had', async () => {
   await screen.findByText(/^There is an unfinished/);
 });
 
+const RESULT = { mapUrl: '/files/map/11-corrected.png' };
+
+test.each([
+  ['the image before it', { mapId: '11', retouchedMapConfig: RESULT }, 1],
+  ['any image', null, 0],
+])('a finished correction can be kept where the server lacks %s', async (_, data, tabs) => {
+  await open('cloud');
+  await start('cloud');
+  sim.answer({ path: '/map/retouchedMap', code: 200, data });
+  await finish('cloud');
+  expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);
+  await press('Save map');
+  await isBack('cloud');
+});
+
+test.each([
+  ['its progress', { refineProgress: undefined }, 1],
+  ['an image', { retouchedMapConfig: undefined }, 0],
+])('so it can where a robot tells the end alone, without %s', async (_, left, tabs) => {
+  await open('robot');
+  await start('robot');
+  passTime(sim.world, 10);
+  const { type, content } = retouching(sim.world);
+  sim.push('robot', { type, content: { ...content, ...left } });
+  await screen.findByText('Map Preview');
+  expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);
+  await press('Save map');
+  await isBack('robot');
+});
+
 test('a correction that runs already is followed, and its result comes by itself', async () => {
   correctMap(sim.world, '101', '11', 0);
   passTime(sim.world, 2);

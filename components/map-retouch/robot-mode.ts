@@ -3,7 +3,7 @@ import { getMapInfo, retouchingApi } from '@/api-locale/map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, textOf } from '@/lib/values';
 import { useRobotStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { alertFailure, tellUncertainEnd } from './failures';
@@ -20,7 +20,7 @@ export const robotRetouch: RetouchMode = {
     const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
     const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
     const { data: map, state } = useLoad(id ? load : null, [id]);
-    const address = map?.config?.imagePath?.trim() || map?.mapUrl;
+    const address = textOf(map?.config?.imagePath).trim() || map?.mapUrl;
     return {
       id,
       name: map?.mapName,

@@ -48,7 +48,9 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
   if (image !== held) hold(image && { image, version: Date.now() });
   const process = mode.useProcess();
   const isThisMap = store(({ mapRetouchingMapId }) => mapRetouchingMapId === mapId);
-  const status = statusOf(isThisMap ? process : IDLE, image !== null);
+  /** Without an image of the result there is nothing to compare, but it can be kept. */
+  const isDone = store((data) => data.mapRetouchingStatus === COMPLETED) && process === COMPLETED;
+  const status = statusOf(isThisMap ? process : IDLE, image !== null || (isThisMap && isDone));
 
   const [isOver, setOver] = useState(false);
   useEffect(() => {

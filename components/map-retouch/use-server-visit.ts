@@ -33,9 +33,10 @@ export const processOf = ({ robotInfo }: ReturnType<typeof useRobotStore.getStat
 
 const lacksImage = ({ retouchedMapConfig }: MapRetouchingData) => !addressOf(retouchedMapConfig);
 
+/** Some servers have no image of it: the user can keep the correction all the same. */
 const lacksResult = () =>
   processOf(useRobotStore.getState()) === COMPLETED &&
-  lacksImage(useCloudMapRetouchStore.getState());
+  useCloudMapRetouchStore.getState().mapRetouchingStatus !== COMPLETED;
 
 /**
  * The fleet server reports how far the robot is, but gives the result only when it is asked, and
@@ -69,15 +70,19 @@ export function useServerVisit({
     const robotId = useRobotStore.getState().robotInfo?.id;
     if (!robotId) return;
     const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
-    const { mapId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
-    setNamedId(mapId);
-    const { updateMapRetouchingData } = useCloudMapRetouchStore.getState();
-    if (originalMapConfig && retouchedMapConfig) {
+    const { mapId: namedId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
+    setNamedId(namedId);
+    const { updateMapRetouchingData, ...known } = useCloudMapRetouchStore.getState();
+    // One that was started in this visit is known without a name.
+    const startedId = known.mapRetouchingStatus === IDLE ? '' : known.mapRetouchingMapId;
+    const mapId = namedId || startedId;
+    const isDone = processOf(useRobotStore.getState()) === COMPLETED;
+    if (mapId && (retouchedMapConfig || isDone)) {
       updateMapRetouchingData({
         mapRetouchingStatus: COMPLETED,
         mapRetouchingMapId: mapId,
-        originalMapConfig,
-        retouchedMapConfig,
+        originalMapConfig: originalMapConfig ?? {},
+        retouchedMapConfig: retouchedMapConfig ?? {},
         refineProgress: 100,
       });
     } else if (mapId) updateMapRetouchingData({ mapRetouchingMapId: mapId });

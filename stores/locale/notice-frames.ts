@@ -34,7 +34,6 @@ export const mapRetouching: LocalMessageHandler = {
     const percent = readOptionalNumber(progress, ['refineProgress', 'progress']);
     const refineProgress =
       percent === undefined ? stored.refineProgress : Math.round(percent * 100) / 100;
-    const isFinished = status === COMPLETED && refineProgress >= 100;
     const isChanged =
       status !== stored.mapRetouchingStatus || refineProgress !== stored.refineProgress;
     const result: Partial<MapRetouchConfig> = readRecord(progress, 'retouchedMapConfig') ?? {};
@@ -43,7 +42,7 @@ export const mapRetouching: LocalMessageHandler = {
     stored.updateMapRetouchingData({
       mapRetouchingStatus: status,
       originalMapConfig: readRecord(progress, 'originalMapConfig') ?? {},
-      retouchedMapConfig: isFinished ? finished : unfinished,
+      retouchedMapConfig: status === COMPLETED ? finished : unfinished,
       mapRetouchingMapId: readString(progress, ['mapId', 'mapRetouchingMapId'], ''),
       refineProgress,
     });
