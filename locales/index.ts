@@ -1,6 +1,7 @@
 import engine from 'i18next';
 import { useMemo } from 'react';
 import { initReactI18next, useTranslation } from 'react-i18next';
+import { wordsOf } from '@/lib/values';
 import { preferredLanguageTags } from '@/platform/locales';
 import { plainStorage } from '@/platform/plain-storage';
 import { catalogues, type TextKey } from './catalogues';
@@ -82,4 +83,7 @@ export const resolveI18nText = (
   text: string | null | undefined,
   t: AppTranslation['t'],
   values?: TranslationOptions,
-): string => (text?.startsWith('t_') ? t(composedKey(text), values) : (text ?? ''));
+): string => {
+  const words = wordsOf(text);
+  return words.startsWith('t_') ? t(composedKey(words), values) : words;
+};

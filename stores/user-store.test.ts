@@ -65,6 +65,11 @@ test.each([
   ['a refusal', { code: 400, message: 'No' }, 'No'],
   ['one that the client keeps to itself', { code: 1121 }, 'Failed to get data'],
   ['a success without a record', { code: 200 }, 'Failed to get data'],
+  [
+    'one that does not name the user',
+    { code: 200, message: 'Success', data: { token: 'T' } },
+    'Failed to get data',
+  ],
 ])('%s signs nobody in, and says so once', async (_, rule, reason) => {
   dismissAppToastV2();
   jest.spyOn(console, 'warn').mockImplementation(() => {});

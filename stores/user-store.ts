@@ -86,8 +86,9 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
     });
     if (!answer) return null;
     const { code, message, data } = answer;
-    if (code !== 200 || !data?.token) {
-      if (!wasTold(answer)) showAppErrorToastV2(message || i18n.t('t_failed_to_get_data'));
+    if (code !== 200 || !data?.token || !data.openid) {
+      const reason = code !== 200 && message;
+      if (!wasTold(answer)) showAppErrorToastV2(reason || i18n.t('t_failed_to_get_data'));
       return false;
     }
     set({ token: data.token, userInfo: data });

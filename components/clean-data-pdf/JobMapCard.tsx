@@ -6,7 +6,7 @@ import { robotMaps } from '@/components/map-scene/map-sources';
 import { resolveTaskJobReport } from '@/components/reports/cloud-report';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
-import { toSafeNumber } from '@/lib/values';
+import { toSafeNumber, withUnit } from '@/lib/values';
 import type { Size } from '@/src/skiav1/graphics/types';
 import { type FloorPicture, fitMap } from './card-layout';
 
@@ -62,7 +62,7 @@ export function JobMapCard({ job, onDrawn }: JobMapCardProps) {
           ),
       )}
       <ThemedText numberOfLines={1} style={styles.name}>
-        {`${job.mapInfo?.name ?? ''}/${job.mapInfo?.floor ?? ''}F`}
+        {`${job.mapInfo?.name || '-'}/${withUnit(job.mapInfo?.floor, 'F')}`}
       </ThemedText>
     </View>
   );

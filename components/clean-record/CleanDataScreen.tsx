@@ -64,7 +64,11 @@ export function CleanDataScreen() {
       />
       <View style={styles.page}>
         {tab === '1' ? (
-          <JobQueue jobs={jobs} chosen={chosen} onChoose={setChosen} />
+          <JobQueue
+            jobs={id ? jobs : { ...jobs, state: 'failed', data: undefined }}
+            chosen={chosen}
+            onChoose={setChosen}
+          />
         ) : shownDetail ? (
           <DetailFigures detail={shownDetail} run={run} />
         ) : (

@@ -24,7 +24,7 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
   const { t } = useAppTranslation();
   const { name, type, status, startTime, endTime } = record;
   const [label, color, backgroundColor] = [FINISHED, CANCELED][status ?? -1] ?? EXCEPTION;
-  const times = [startTime, endTime].map((time) => parseTime(time, '{h}:{i}')).join('-');
+  const times = [startTime, endTime].map((time) => parseTime(time, '{h}:{i}') || '--:--').join('-');
   return (
     <Pressable
       accessibilityRole={isTicked === undefined ? 'button' : 'checkbox'}
@@ -34,14 +34,14 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
     >
       <View style={styles.content}>
         <View style={styles.line}>
-          <ThemedText style={styles.date}>{parseTime(startTime, '{y}-{m}-{d}')}</ThemedText>
+          <ThemedText style={styles.date}>{parseTime(startTime, '{y}-{m}-{d}') || '-'}</ThemedText>
           <ThemedText style={styles.grey}>{times}</ThemedText>
           <ThemedText style={[styles.chip, { color, backgroundColor }]}>{t(label)}</ThemedText>
         </View>
         <ThemedText style={styles.grey}>
-          {name}
+          {name || '-'}
           <ThemedText style={[styles.grey, styles.rule]}>{'  |  '}</ThemedText>
-          {type}
+          {type || '-'}
         </ThemedText>
       </View>
       {isTicked === undefined ? (

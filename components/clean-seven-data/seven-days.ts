@@ -3,7 +3,7 @@ import type { SevenDayChartOption } from '@/components/reports/LineCharts';
 import { eChartLinesList } from '@/components/reports/report-tables';
 import { TASK_MODE } from '@/config/robot-states';
 import { ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
-import { toSafeNumber } from '@/lib/values';
+import { toSafeNumber, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 
 const { DUST_MOP, SCRUB_AND_VACUUM, CUSTOMIZATION } = TASK_MODE;
@@ -27,6 +27,10 @@ export function arrangeTotals(total: SevenDayModeTotal[], model: RobotModel): Se
   ].filter(({ mode }) => mode !== DUST_MOP || pushesDust(model));
 }
 
+/** A day without a value stays one of the days. */
+const listIn = <T>(list: T[] | null | undefined): T[] => (Array.isArray(list) ? list : []);
+const labelsOf = (times: string[] | null | undefined) => listIn(times).map(wordsOf);
+
 /** The charts that are shown for a model. */
 export function chartsOf(
   data: SevenDayCleanData,
@@ -39,10 +43,10 @@ export function chartsOf(
     if (valueKey === 'dustPushArea' && !pushesDust(model)) continue;
     const values = data[valueKey] ?? {};
     charts[key] = {
-      xAxis: { data: values.times ?? [] },
+      xAxis: { data: labelsOf(values.times) },
       series: legendList.map(({ name, key, color }) => ({
         name: t(name),
-        data: values[key] ?? [],
+        data: listIn(values[key]),
         color,
       })),
     };
@@ -55,21 +59,24 @@ export function chartsOf(
       [actual, curveFour, curveFive].reduce((sum, part) => sum + toSafeNumber(part?.[day]), 0),
     );
     const color = 'rgba(76,172,161,1)';
-    charts.watersEcharts = { xAxis: { data: times }, series: [{ name: '', data: sums, color }] };
+    charts.watersEcharts = {
+      xAxis: { data: labelsOf(times) },
+      series: [{ name: '', data: sums, color }],
+    };
   }
   if (electrics?.times) {
     const { times, plan, actual, curveThree, curveFour } = electrics;
     const series = [
-      { name: t('t_wash_floor'), data: plan ?? [], color: 'rgb(135,189,125)' },
-      { name: t('t_vacuuming'), data: actual ?? [], color: '#FFC704' },
+      { name: t('t_wash_floor'), data: listIn(plan), color: 'rgb(135,189,125)' },
+      { name: t('t_vacuuming'), data: listIn(actual), color: '#FFC704' },
     ];
     if (scrubsAndVacuums(model)) {
-      series.push({ name: t('t_scrub_and_vacuum'), data: curveFour ?? [], color: '#FF9495' });
+      series.push({ name: t('t_scrub_and_vacuum'), data: listIn(curveFour), color: '#FF9495' });
     }
     if (pushesDust(model)) {
-      series.push({ name: t('t_thrust_dust'), data: curveThree ?? [], color: '#94C6FF' });
+      series.push({ name: t('t_thrust_dust'), data: listIn(curveThree), color: '#94C6FF' });
     }
-    charts.electricsEcharts = { xAxis: { data: times }, series };
+    charts.electricsEcharts = { xAxis: { data: labelsOf(times) }, series };
   }
   return charts;
 }

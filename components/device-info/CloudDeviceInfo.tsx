@@ -29,6 +29,7 @@ import { NameDialog } from '@/components/widgets/NameDialog';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
+import { textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { labelText } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
@@ -43,9 +44,10 @@ const identity = () => useUserStore.getState().getOpenidAndToken();
 export function DeviceInfoScreen() {
   const { t } = useAppTranslation();
   const { item } = useLocalSearchParams<{ item?: string }>();
-  const [{ deviceId: id = '', deviceSN = '' }] = useState(
+  const [{ deviceId, deviceSN: serial }] = useState(
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
+  const [id, deviceSN] = [textOf(deviceId), textOf(serial)];
   const status = useLoad(
     id ? () => dataOf(getDeviceUseStatusApi({ ...identity(), robotId: id })) : null,
     [id],
@@ -62,7 +64,7 @@ export function DeviceInfoScreen() {
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
   const name = renamed ?? status.data?.name ?? '';
-  const sn = status.data?.sn ?? '';
+  const sn = textOf(status.data?.sn);
 
   async function rename(typed: string) {
     try {
@@ -168,12 +170,12 @@ function softwareRows(version: PartialVersion, serial: string): InfoRow[] {
   return hasOnboardVersion(serial) ? [['t_airborne_web', version.onboardVersion], ...rows] : rows;
 }
 
-const hardwareRows = (hardware: Record<string, unknown> = {}): InfoRow[] => [
-  ['t_product_type', hardware.model],
-  ['t_product_size', hardware.size],
-  ['t_machine_quality', hardware.weight],
-  ['t_work_environment_temperature', hardware.worktemp],
-  ['t_charging_method', hardware.charge],
+const hardwareRows = (hardware?: Record<string, unknown> | null): InfoRow[] => [
+  ['t_product_type', hardware?.model],
+  ['t_product_size', hardware?.size],
+  ['t_machine_quality', hardware?.weight],
+  ['t_work_environment_temperature', hardware?.worktemp],
+  ['t_charging_method', hardware?.charge],
 ];
 
 interface SectionProps {

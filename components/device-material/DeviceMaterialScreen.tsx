@@ -5,7 +5,7 @@ import { ListPage } from '@/components/page/ListPage';
 import { useLoad } from '@/components/page/use-load';
 import { MenuRow } from '@/components/widgets/ListRow';
 import { writeRecordParam } from '@/lib/route-record';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, withUnit } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 
@@ -32,7 +32,7 @@ export function DeviceMaterialScreen() {
         <MenuRow
           key={part.type}
           label={part.name}
-          value={`${t('t_left')}\u00a0${part.percent}%`}
+          value={`${t('t_left')}\u00a0${withUnit(part.percent, '%')}`}
           href={{
             pathname: '/device-material/materialInfo',
             params: { item: writeRecordParam(part) },

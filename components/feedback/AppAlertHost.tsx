@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { pushBackHandler } from '@/platform/back';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -54,7 +55,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
         style={[styles.card, layerStyles.shadow, alert.tone === 'feature' && styles.feature]}
       >
         <ThemedText style={styles.title}>
-          {resolveI18nText(alert.title?.trim() || 't_tip', t)}
+          {resolveI18nText(wordsOf(alert.title).trim() || 't_tip', t)}
         </ThemedText>
         <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
           <AlertBody alert={alert} />
@@ -69,8 +70,11 @@ function AlertBody({ alert }: { alert: AlertRequest }) {
   const { t } = useAppTranslation();
   if (alert.messageNode) return alert.messageNode;
 
-  const lines = alert.messageLines?.filter((line) => line.text.trim()) ?? [];
-  const message = { text: alert.message?.trim() || 't_app_alert_default_message', tone: undefined };
+  const lines = alert.messageLines?.filter((line) => wordsOf(line.text).trim()) ?? [];
+  const message = {
+    text: wordsOf(alert.message).trim() || 't_app_alert_default_message',
+    tone: undefined,
+  };
   return (lines.length ? lines : [message]).map(({ text, tone }, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
     <ThemedText key={index} style={[styles.line, tone === 'secondary' && styles.secondary]}>

@@ -39,6 +39,11 @@ test.each<[string, AlertRequest, string[]]>([
     ['t_tip', 't_app_alert_default_message', confirm],
   ],
   [
+    'a number shows as it is, a record as nothing',
+    { title: 7 as never, message: {} as never },
+    ['7', 't_app_alert_default_message', confirm],
+  ],
+  [
     'lines go before the message, blank ones are left out',
     { title: 'Map', message: 'no', messageLines: [{ text: 'one' }, { text: '' }, { text: 'two' }] },
     ['Map', 'one', 'two', confirm],

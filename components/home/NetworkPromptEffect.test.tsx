@@ -10,7 +10,7 @@ import { NetworkPromptEffect } from './NetworkPromptEffect';
 const QUESTION = /^The robot has no internet/;
 
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
-const report = (linkInternet: boolean) =>
+const report = (linkInternet?: boolean) =>
   act(() =>
     useRobotStore
       .getState()
@@ -75,6 +75,13 @@ test('nobody is asked before the robot has reported, nor above another screen', 
   report(false);
   await pass(5000);
   expect(screen.queryByText(QUESTION)).toBeNull();
+});
+
+test('a robot that does not tell whether it has internet is not said to have none', async () => {
+  reachRobot();
+  report();
+  await pass(5000);
+  expect([isCovered(), screen.queryByText(QUESTION)]).toEqual([false, null]);
 });
 
 test('a robot with internet uncovers the home at once', async () => {

@@ -16,7 +16,10 @@ export const SETTLING_MS = 2000;
 export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
   const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const hasReported = useRobotStore(({ meta }) => meta.rawRealtime !== null);
-  const isOnline = useRobotStore(({ realtime }) => !!realtime.wifiStatusVo?.linkInternet);
+  const link = useRobotStore(({ realtime }) => realtime.wifiStatusVo?.linkInternet);
+  const isOnline = !!link;
+  /** Some robots don't tell. */
+  const isOffline = !isOnline && link !== undefined && link !== null;
   const isInFront = useIsFocused();
   const [handOver] = useHandOver();
   const [stage, setStage] = useState<'settling' | 'due' | 'done'>('settling');
@@ -63,10 +66,10 @@ export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
   useEffect(() => {
     if (!isDue) return;
     setStage('done');
-    if (isOnline || asked.current === serial) return;
+    if (!isOffline || asked.current === serial) return;
     asked.current = serial;
     offerSettings();
-  }, [isDue, isOnline, serial]);
+  }, [isDue, isOffline, serial]);
 
   return null;
 }

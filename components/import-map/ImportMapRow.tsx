@@ -10,6 +10,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { myServerUrlObj } from '@/config/servers';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 
 interface ImportMapRowProps {
   map: CloudMapRecord;
@@ -26,9 +27,12 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
       <Pressable
         accessibilityRole="button"
         onPress={() =>
-          handOver({
-            pathname: '/map-manage/import-map-detail',
-            params: { item: writeRecordParam(map) },
+          handOver(async () => {
+            if (!map.id) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
+            return {
+              pathname: '/map-manage/import-map-detail',
+              params: { item: writeRecordParam(map) },
+            };
           })
         }
         style={fading(styles.map)}

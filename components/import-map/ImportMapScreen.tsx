@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { SearchBar } from '@/components/widgets/SearchBar';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore, useUserStore } from '@/stores';
 import { ImportMapDialog } from './ImportMapDialog';
@@ -26,7 +27,7 @@ export function ImportMapScreen() {
     { onReturn: true },
   );
   const [keyword, setKeyword] = useState('');
-  const found = maps.data?.filter(({ name }) => (name ?? '').includes(keyword));
+  const found = maps.data?.filter(({ name }) => wordsOf(name).includes(keyword));
 
   const [map, setMap] = useState<CloudMapRecord>();
   const [robot, setRobot] = useState<BackupMapRobot>();

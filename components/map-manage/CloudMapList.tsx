@@ -15,6 +15,7 @@ import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { CloudMapRow } from './CloudMapRow';
 import { CreateDrawing, ImportDrawing } from './menu-drawings';
 import { SuspendButton } from './SuspendButton';
@@ -49,9 +50,12 @@ export function CloudMapList() {
   );
 
   const open = (map: CloudMapRecord) =>
-    handOver(async () => () => {
-      useRobotStore.getState().SET_BASE_INFO(map);
-      router.push('/map-page');
+    handOver(async () => {
+      if (!map.id) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
+      return () => {
+        useRobotStore.getState().SET_BASE_INFO(map);
+        router.push('/map-page');
+      };
     });
 
   async function remove() {

@@ -17,6 +17,7 @@ import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { useApiConfigStore, useRobotStore } from '@/stores/locale';
 import { loadReturnMap } from '@/stores/locale/return-map';
 import { LocaleMapRow } from './LocaleMapRow';
@@ -40,9 +41,12 @@ export function LocaleMapList() {
   const chosen = mapIds.filter((mapId) => selection.ids.includes(mapId));
 
   const open = ({ mapId, mapName, floorNum = '' }: (typeof rows)[number]) =>
-    handOver(async () => () => {
-      getState().setRobotBaseInfo({ mapId, mapName, floorNum: String(floorNum) });
-      router.push({ pathname: '/pages-locale/map-page', params: { mapId } });
+    handOver(async () => {
+      if (!mapId) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
+      return () => {
+        getState().setRobotBaseInfo({ mapId, mapName, floorNum: String(floorNum) });
+        router.push({ pathname: '/pages-locale/map-page', params: { mapId } });
+      };
     });
 
   const remove = (mapIds: string[]) =>

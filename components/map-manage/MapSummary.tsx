@@ -6,6 +6,7 @@ import { ReturnMapMark } from '@/components/map-info/map-marks';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { withUnit } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 
 interface MapSummaryProps {
@@ -20,14 +21,7 @@ interface MapSummaryProps {
 }
 
 /** What a list tells of a map. */
-export function MapSummary({
-  imageUri,
-  name,
-  floor = '',
-  time,
-  isUsed,
-  isReturnMap,
-}: MapSummaryProps) {
+export function MapSummary({ imageUri, name, floor, time, isUsed, isReturnMap }: MapSummaryProps) {
   const { t } = useAppTranslation();
   return (
     <>
@@ -40,7 +34,7 @@ export function MapSummary({
           </View>
           {isUsed && <ThemedText style={styles.chip}>{t('t_current_use')}</ThemedText>}
         </View>
-        <Fact iconName="layers-outline" text={`${floor}F`} />
+        <Fact iconName="layers-outline" text={withUnit(floor, 'F')} />
         {!!time && <Fact iconName="time-outline" text={time} />}
       </View>
     </>

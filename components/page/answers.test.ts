@@ -30,6 +30,7 @@ test.each([
     { showBusinessError: false },
     'No',
   ],
+  ['a refusal whose word is a record', { code: 400, message: {} as never }, {}, 'Wrong code'],
   ['a refusal without a word', { code: 400, message: '' }, {}, 'Wrong code'],
   ['a code about which the client is silent', { code: 1121, message: 'Busy' }, {}, 'Busy'],
   ['the end of the session', { code: 504, message: 'Gone' }, {}, 't_please_login_again'],

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
+import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -66,7 +67,7 @@ export const cloudRealtime: RealtimeMode = {
       state,
       stateTitle: isKnownRobotState(state)
         ? t(getRobotStateTranslationKey(state))
-        : (robot.work_status?.trim() ?? ''),
+        : wordsOf(robot.work_status).trim(),
       levels: {
         freshWater: robot.freshWater ?? 0,
         sewageWater: robot.sewageWater ?? 0,

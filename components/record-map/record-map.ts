@@ -1,5 +1,6 @@
 import type { RecordMapPayload } from '@/api/device';
 import type { recordMapApi } from '@/api-locale/map';
+import { wordsOf } from '@/lib/values';
 import type {
   DynamicRaster,
   MapRecordingStatusSnapshot,
@@ -34,7 +35,7 @@ export function resolveIdentifyTriangle(
 export const createRecordMapDraft = (
   snapshot?: Partial<MapRecordingStatusSnapshot> | null,
 ): RecordMapDraft => ({
-  mapName: snapshot?.mapName?.trim() || 'New map',
+  mapName: wordsOf(snapshot?.mapName).trim() || 'New map',
   floorNum: snapshot?.floorNum,
   identifyTriangle: resolveIdentifyTriangle(snapshot),
   recordMapMethod: snapshot?.recordMapMethod ?? 0,

@@ -3,11 +3,12 @@ import type { SevenDayModeTotal } from '@/api/clean';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { totalKeyList } from './report-tables';
 
 interface TotalTilesProps {
-  /** As the server sends it; what is missing stays empty. */
+  /** As the server sends it; a missing figure is "-". */
   total: Partial<SevenDayModeTotal>;
   /** Each on a card of its own. */
   asCards?: boolean;
@@ -28,10 +29,12 @@ export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
               style={{ width: iconSize, height: iconSize }}
             />
             <ThemedText numberOfLines={2} adjustsFontSizeToFit style={styles.value}>
-              {total[key]}
-              <ThemedText style={styles.unit}>
-                {` ${unit === 't_cishu' ? t(unit) : unit}`}
-              </ThemedText>
+              {wordsOf(total[key]) || '-'}
+              {wordsOf(total[key]) !== '' && (
+                <ThemedText style={styles.unit}>
+                  {` ${unit === 't_cishu' ? t(unit) : unit}`}
+                </ThemedText>
+              )}
             </ThemedText>
           </View>
           <ThemedText numberOfLines={1} adjustsFontSizeToFit style={styles.label}>

@@ -65,7 +65,7 @@ export function useSketchMap(mapId: string) {
     if (!answer || signal.aborted) return false;
     const map = answer.data?.baseMap;
     if (answer.code !== 200 || !map?.config) {
-      throw new Error(answer.message || t('t_sketchpad_load_map_failed'));
+      throw new Error((answer.code !== 200 && answer.message) || t('t_sketchpad_load_map_failed'));
     }
     const ownPath = map.config.imagePath || map.mapUrl || '';
     const image = { address: path || ownPath, version: map.lastUpdated || map.version || null };

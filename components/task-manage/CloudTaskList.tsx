@@ -145,7 +145,7 @@ export function CloudTaskList() {
           )}
           isTicked={selection.isOn ? selection.ids.includes(task.id) : undefined}
           isOn={isOn(task)}
-          isStarting={task.id === startingId}
+          isStarting={startingId !== '' && task.id === startingId}
           onPress={() => {
             if (selection.isOn) return selection.toggle(task.id);
             setChosenId(task.id);

@@ -122,7 +122,7 @@ export function RobotTaskList() {
               details={taskDetails(task, modes, t)}
               isTicked={selection.isOn ? selection.ids.includes(task.taskId) : undefined}
               isOn={task.activated === 1}
-              isStarting={task.taskId === startingId}
+              isStarting={startingId !== '' && task.taskId === startingId}
               onPress={press}
               onTurn={(on) => turn(task, on)}
               onStart={() => start(task)}

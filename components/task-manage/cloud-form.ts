@@ -1,6 +1,7 @@
 import type { CleanTaskItem, CleanUpdate } from '@/api/clean';
 import type { TaskRecord } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
+import { textOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { findTaskMode } from './cloud-tables';
 import { ARRANGE_CODE, hasDayList } from './schedule';
@@ -29,8 +30,8 @@ export function buildCloudForm(item: CloudTaskRouteItem | null): CloudTaskForm {
   const days = (hasDayList(scheType) && stored?.scheDate) || '';
   return {
     name: item?.name ?? '',
-    start: item?.start || '00:00',
-    end: item?.end || '23:59',
+    start: textOf(item?.start) || '00:00',
+    end: textOf(item?.end) || '23:59',
     daySpan: item?.daySpan || 0,
     repeat: item?.repeat ?? 1,
     scheType,

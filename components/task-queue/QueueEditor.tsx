@@ -9,7 +9,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
-import { textOf } from '@/lib/values';
+import { textOf, wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -69,8 +69,12 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
     return { queue, mapId, jobId: first?.jobId ?? '', planId: first?.planId ?? '' };
   });
   const { queue, mapId } = edit;
+  // One without an id can be no job.
   const load = useLoad(
-    mapId ? (signal) => listOf(mode.getPlans(robot, mapId, signal)) : null,
+    mapId
+      ? async (signal) =>
+          (await listOf(mode.getPlans(robot, mapId, signal))).filter(({ planId }) => planId)
+      : null,
     [mapId],
     { log: '[task-queue]' },
   );
@@ -122,7 +126,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   }, [change]);
 
   const nameOf = useCallback(
-    (name: string) => (mode.translatesNames ? resolveI18nText(name, t) : name),
+    (name: string) => (mode.translatesNames ? resolveI18nText(name, t) : wordsOf(name)),
     [mode, t],
   );
   const openMaps = useCallback(() => {

@@ -7,6 +7,7 @@ import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
 import { robotStart } from '@/components/task-start/start';
+import { wordsOf } from '@/lib/values';
 import { useFeatureFlag, useRobotStore } from '@/stores/locale';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import type { QueueMode } from './mode';
@@ -46,7 +47,7 @@ export const robotQueue: QueueMode = {
       name: mapName,
       floor: floorNum,
       picture: mapImageUri(
-        { address: mapUrl, version: lastUpdated?.trim() || String(version ?? '') },
+        { address: mapUrl, version: wordsOf(lastUpdated).trim() || String(version ?? '') },
         robotMaps.baseAddress(),
       ),
     }));

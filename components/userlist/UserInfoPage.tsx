@@ -22,7 +22,7 @@ import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/Op
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { recordsOf } from '@/lib/values';
+import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -38,7 +38,8 @@ export function UserInfoPage() {
   const [user, setUser] = useState(
     () => readRecordParam<OrgUser>(userinfo) ?? ({ id: '', account: '' } as Partial<OrgUser>),
   );
-  const { id: userId = '', account = '', appRole } = user;
+  const { account = '', appRole } = user;
+  const userId = wordsOf(user.id);
   const ownRole = useUserStore((state) => state.userInfo?.is_admin);
   const roles = useRef<OptionsDialogHandle>(null);
   /** The sheet's present opening. */
@@ -65,7 +66,8 @@ export function UserInfoPage() {
 
   const leave = async ({ projectId, projectName }: UserProject) => {
     const message =
-      projectName + t('t_after_deleted_the_user_cannot_view_the_devices_under_this_item');
+      (wordsOf(projectName) || '-') +
+      t('t_after_deleted_the_user_cannot_view_the_devices_under_this_item');
     if (!(await confirmAppAlert({ title: 't_delete_project', message }))) return;
     try {
       await dataOf(removeUserProjectApi({ projectIds: [projectId], userId }));

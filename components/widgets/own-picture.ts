@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { textOf } from '@/lib/values';
 import { useUserStore } from '@/stores';
 
 /** When the picture was last replaced: its address may stay the same. */
@@ -8,7 +9,7 @@ export const replaceOwnPicture = () => useReplacement.setState({ at: Date.now() 
 
 /** Address of the signed-in user's picture, or "". */
 export function useOwnPicture(): string {
-  const address = useUserStore((state) => state.userInfo?.avatar?.trim());
+  const address = useUserStore((state) => textOf(state.userInfo?.avatar).trim());
   const { at } = useReplacement();
   return address ? `${address}${address.includes('?') ? '&' : '?'}t=${at}` : '';
 }

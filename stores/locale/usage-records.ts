@@ -1,3 +1,4 @@
+import { wordsOf } from '@/lib/values';
 import { readStorageJson, writeStorageJson } from '@/stores/storage';
 
 export interface RobotUsageRecord {
@@ -42,7 +43,7 @@ export function cleanupStaleRobotUsageRecords(records: RobotUsageRecords): Robot
 
 /** Notes that the robot is in use now; gives all records. */
 export async function touchRobotUsageRecord(serialNumber: string): Promise<RobotUsageRecords> {
-  const serial = serialNumber.trim();
+  const serial = wordsOf(serialNumber).trim();
   const records = await readRobotUsageRecords();
   if (!serial) return cleanupStaleRobotUsageRecords(records);
   const now = Date.now();
@@ -57,7 +58,7 @@ export async function patchRobotUsageRecord(
   serialNumber: string,
   patch: Partial<RobotUsageRecord>,
 ): Promise<void> {
-  const serial = serialNumber.trim();
+  const serial = wordsOf(serialNumber).trim();
   const records = await readRobotUsageRecords();
   const record = records[serial];
   if (record) await saveRobotUsageRecords({ ...records, [serial]: { ...record, ...patch } });
