@@ -70,7 +70,8 @@ export function useServerVisit({
     const robotId = useRobotStore.getState().robotInfo?.id;
     if (!robotId) return;
     const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
-    const { mapId: namedId = '', originalMapConfig, retouchedMapConfig } = answer ?? {};
+    const { originalMapConfig, retouchedMapConfig } = answer ?? {};
+    const namedId = answer?.mapId || '';
     setNamedId(namedId);
     const { updateMapRetouchingData, ...known } = useCloudMapRetouchStore.getState();
     // One that was started in this visit is known without a name.
