@@ -1,6 +1,5 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { openApp, press } from '@/jest/open-app';
-import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { writeRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 
@@ -8,6 +7,14 @@ const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
 const DEVICE = writeRecordParam({ deviceId: '101', deviceSN: '230101DRQ00AA0001' });
+
+async function open(address: string, answers: Record<string, unknown>) {
+  for (const [path, data] of Object.entries(answers)) {
+    sim.answer({ path, code: 200, message: 'Success', data });
+  }
+  const onRobot = address.startsWith('/pages-locale/');
+  await openApp(sim, address, { account: 'demo', onRobot });
+}
 
 /** Servers and robots of many versions each leave out something else. */
 test.each<[string, string, Record<string, unknown>, string | RegExp]>([
@@ -65,18 +72,21 @@ test.each<[string, string, Record<string, unknown>, string | RegExp]>([
     /^The map's data could not be read/,
   ],
 ])('%s: the screen shows what there is', async (_, address, answers, text) => {
-  for (const [path, data] of Object.entries(answers)) {
-    sim.answer({ path, code: 200, message: 'Success', data });
-  }
-  const onRobot = address.startsWith('/pages-locale/');
-  await openApp(sim, address, { account: 'demo', onRobot });
+  await open(address, answers);
   await screen.findByText(text);
 });
 
-test('a map without an id can not be loaded', async () => {
-  sim.answer({ path: '/map/availableMaps', code: 200, data: [{ name: 'Attic' }] });
-  await openApp(sim, '/map-manage', { account: 'demo' });
-  fireEvent.press(await screen.findByText(preventAutoLineBreak('Attic')));
+test.each([
+  ['map', '/map-manage', { '/map/availableMaps': [{ name: 'A' }] }],
+  ['map', '/pages-locale/map-manage', { '/map/maps': [{ mapName: 'A' }] }],
+  ['task', '/task-manage', { '/clean/list': [{ name: 'A', time: '07:00-08:00' }] }],
+  ['task', '/pages-locale/task-manage', { '/task/tasks': [{ taskCode: 'A' }] }],
+])('a %s without an id, in %s, can not be loaded', async (_, address, answers) => {
+  await open(address, answers);
+  await waitFor(() => {
+    const row = screen.queryByText('A') ?? screen.getByRole('button', { name: /^A,/ });
+    fireEvent.press(row);
+  });
   await screen.findByText('Load failed');
 });
 

@@ -12,7 +12,7 @@ import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { showAppErrorToastV2, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import type { CloudTaskRouteItem } from './cloud-form';
 import { taskModeObj, taskScheTypeObj } from './cloud-tables';
@@ -148,6 +148,7 @@ export function CloudTaskList() {
           isStarting={startingId !== '' && task.id === startingId}
           onPress={() => {
             if (selection.isOn) return selection.toggle(task.id);
+            if (!task.id) return showAppErrorToastV2(t('t_message_alert_load_failed'));
             setChosenId(task.id);
             dialog.current?.open();
           }}

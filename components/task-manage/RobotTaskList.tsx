@@ -22,7 +22,11 @@ import { writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { generateNextSerialName } from '@/src/skiav1/names/serial-names';
-import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import {
+  showAppErrorToastV2,
+  showAppSuccessToastV2,
+  showAppWarningToastV2,
+} from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
 import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
 import { TaskListPage } from './TaskListPage';
@@ -69,6 +73,7 @@ export function RobotTaskList() {
   const edit = (task: TaskItem) =>
     handOver(async () => {
       const { taskId } = task;
+      if (!taskId) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
       try {
         if (await dataOf(canEditTask({ taskId }))) return () => setEdited(task);
         showAppWarningToastV2(t('t_task_manage_task_not_editable'));
