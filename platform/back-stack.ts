@@ -1,3 +1,5 @@
+import { EventEmitter } from '@/lib/emitter';
+
 /** Who hears the back key first. */
 const PRIORITIES = ['alert', 'loading', 'sheet', 'route'] as const;
 export type BackPriority = (typeof PRIORITIES)[number];
@@ -5,12 +7,21 @@ export type BackPriority = (typeof PRIORITIES)[number];
 /** Answers whether it used the press. */
 export type BackPressHandler = () => boolean;
 
+const covers = new EventEmitter();
+
+/**
+ * Tells when something comes to lie over the page: an alert, a loading card, a dialog or a sheet, all
+ * of which hear the key before the page does. Returns its own undo.
+ */
+export const onCovered = (listener: () => void): (() => void) => covers.on('covered', listener);
+
 let entries: readonly { priority: BackPriority; handler: BackPressHandler }[] = [];
 
 /** Returns its own undo. */
 export function addBackHandler(priority: BackPriority, handler: BackPressHandler): () => void {
   const entry = { priority, handler };
   entries = [entry, ...entries];
+  if (priority !== 'route') covers.emit('covered');
   return () => {
     entries = entries.filter((held) => held !== entry);
   };

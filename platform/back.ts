@@ -1,7 +1,13 @@
 import { BackHandler } from 'react-native';
-import { addBackHandler, type BackPressHandler, type BackPriority, pressBack } from './back-stack';
+import {
+  addBackHandler,
+  type BackPressHandler,
+  type BackPriority,
+  onCovered,
+  pressBack,
+} from './back-stack';
 
-export { pressBack };
+export { onCovered, pressBack };
 
 let subscription: { remove(): void } | undefined;
 

@@ -1,7 +1,7 @@
 import type { HeldScreen } from './back';
-import { addBackHandler, pressBack } from './back-stack';
+import { addBackHandler, onCovered, pressBack } from './back-stack';
 
-export { addBackHandler as pushBackHandler, pressBack };
+export { addBackHandler as pushBackHandler, onCovered, pressBack };
 
 // An open modal window takes the key at the document, as on a phone, and then calls pressBack.
 globalThis.window?.addEventListener('keyup', (event) => {

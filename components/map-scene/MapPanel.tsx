@@ -4,6 +4,7 @@ import Animated from 'react-native-reanimated';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { MapNameComp } from '@/components/widgets/MapNameComp';
 import { useAppTranslation } from '@/locales';
+import { pushBackHandler } from '@/platform/back';
 import { CANVAS_COLOR } from '@/src/skiav1/canvas/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
@@ -66,6 +67,8 @@ function LoadingCard({ isShown, text }: { isShown: boolean; text?: string }) {
   const { t } = useAppTranslation();
   const [isThere, setThere] = useState(isShown);
   if (isShown && !isThere) setThere(true);
+  // It lies over the robot, too; the back key still leaves the page.
+  useEffect(() => (isShown ? pushBackHandler('loading', () => false) : undefined), [isShown]);
   useEffect(() => {
     if (isShown) return;
     const timer = setTimeout(() => setThere(false), FADE_MS);

@@ -221,6 +221,21 @@ test.each(modes)('%s: the end of the session is no unfinished recording', async 
   expect(screen.queryByText('Unknown token')).toBeNull();
 });
 
+test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {
+  await open('cloud');
+  await record();
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  await screen.findByText(/：[2-9]$/, {}, soon);
+  sim.world.live = false;
+  sim.push('fleet', { type: 'devicestatus', data: { id: '102', navStatus: 1 } });
+  await waitFor(() => expect(screen.queryByLabelText('Joystick')).toBeNull());
+  expect(screen.queryByRole('button', { name: 'Remote control' })).toBeNull();
+  await press('Finish recording');
+  await waitFor(() => expect(commands('cloud')).toHaveLength(2));
+  expect(sim.received.find(MODES.cloud.command).map(({ form }) => form.id)).toEqual(['101', '101']);
+});
+
 test('another user takes the robot: no question, and no cancel', async () => {
   await open('cloud');
   await record();

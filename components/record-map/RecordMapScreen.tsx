@@ -168,6 +168,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       <NavBar title={shown.mapName} titleLines={1} onBack={() => router.dismissTo(mode.list)} />
       <RecordingPanel
         scope={mode.scope}
+        robotId={robotId}
         scene={scene}
         isLoading={isDetecting || mode.isGenerating(scene, status)}
         loadingText={t(isDetecting ? 't_charging_pile_detecting' : 't_map_is_being_generated')}

@@ -158,6 +158,18 @@ test.each(modes)('%s: a refused start and a refused finish leave all as before',
   await waitFor(() => expect(pathname()).toMatch(/planning-edit$/), soon);
 });
 
+test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {
+  await open('cloud');
+  await record();
+  sim.world.live = false;
+  sim.push('fleet', { type: 'devicestatus', data: { id: '102', navStatus: 1 } });
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Remote control' })).toBeNull());
+  expect(screen.queryByLabelText('Joystick')).toBeNull();
+  await press('Finish recording');
+  await waitFor(() => expect(statuses('cloud')).toEqual([0, 1]));
+  expect(commands('cloud').map(({ robotId }) => robotId)).toEqual(['101', '101']);
+});
+
 test('a robot that does not know its place is asked to find it first', async () => {
   await open('cloud', { isLost: true });
   await press('Start recording');

@@ -156,7 +156,12 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={title} titleLines={1} onBack={goOut} />
-      <RecordingPanel scope={mode.scope} scene={scene} loadingText={t('t_loading')}>
+      <RecordingPanel
+        scope={mode.scope}
+        robotId={robot.id}
+        scene={scene}
+        loadingText={t('t_loading')}
+      >
         <Cards>
           <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
             {t(isRecording ? 't_record_plan_in_progress' : 't_record_plan_pending_start')}

@@ -8,22 +8,25 @@ import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 
 interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
   scope: LiveOverlayScope;
+  /** The robot that records; no other one is driven here. */
+  robotId: string;
   /** Cards at the top of the map. */
   children: ReactNode;
 }
 
 /** The map under the robot that records, and what drives it. */
-export const RecordingPanel = ({ scope, children, ...panel }: RecordingPanelProps) => (
+export const RecordingPanel = ({ scope, robotId, children, ...panel }: RecordingPanelProps) => (
   <MapPanel {...panel} isCardBelow>
     {children}
-    <Tools scope={scope} />
+    <Tools scope={scope} robotId={robotId} />
   </MapPanel>
 );
 
 /** The rail stands above the joystick, so that they never cover each other. */
-const Tools = memo(({ scope }: { scope: LiveOverlayScope }) => (
+const Tools = memo(({ scope, robotId }: Pick<RecordingPanelProps, 'scope' | 'robotId'>) => (
   <RemoteControlTool
     scope={scope}
+    robotId={robotId}
     buttonStyle={toolButtonLooks.button}
     activeButtonStyle={toolButtonLooks.on}
     disabledButtonStyle={toolButtonLooks.disabled}

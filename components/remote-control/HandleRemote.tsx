@@ -4,11 +4,12 @@ import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useStat
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
-import type { EventEmitter } from '@/lib/emitter';
 import { useSpokenLabels } from '@/locales/spoken-labels';
+import { onCovered } from '@/platform/back';
 import { onForeground } from '@/platform/foreground';
 import { createDrive, type DriveSettings } from './drive';
-import { createDrag, createKnob, springBack } from './knob';
+import { createDrag, createKnob, getJoystickMetrics, JOYSTICK_SIZE, springBack } from './knob';
+import type { RobotLink } from './robot-link';
 
 export interface JoystickSettings extends Partial<Omit<DriveSettings, 'travelRadius'>> {
   /** Diameter of the ring in px. */
@@ -18,8 +19,8 @@ export interface JoystickSettings extends Partial<Omit<DriveSettings, 'travelRad
 interface HandleRemoteProps extends JoystickSettings {
   sendCommand: DriveSettings['sendCommand'];
   disabled: boolean;
-  /** Over which the commands go. */
-  channel: EventEmitter;
+  /** To the robot that is driven. */
+  link: RobotLink;
 }
 
 const ARROW_SIZE = 24;
@@ -30,69 +31,93 @@ const ARROWS = [
   ['chevron-forward', 'right'],
 ] as const;
 
+/** The ring's edge and its fill at rest, and the signs on it. */
+const BLUE = ['#BFDBFE', '#EFF6FF', '#3B82F6'] as const;
+const GREY = ['#9CA3AF', '#E5E7EB', '#6B7280'] as const;
+
 /** The joystick. However a drive ends, the robot is told to stop. */
 export const HandleRemote = memo(
   ({
-    size = 200,
+    size = JOYSTICK_SIZE,
     maxSpeed = 0.4,
     maxAngle = 0.8,
     throttleMs = 800,
     sendCommand,
     disabled,
-    channel,
+    link,
   }: HandleRemoteProps) => {
     const label = useSpokenLabels();
-    const knobSize = Math.round(size * 0.26);
-    const travelRadius = size * 0.34;
-    const dragRadius = size * 0.5;
-    /** The knob can be dragged over the ring's edge. */
-    const overflow = knobSize * 0.62;
-    const middle = overflow + size / 2;
+    const { knobSize, travelRadius, dragRadius, overflow } = getJoystickMetrics(size);
 
-    const settings = useRef({ travelRadius, maxSpeed, maxAngle, throttleMs, sendCommand });
+    const settings = useRef({
+      travelRadius,
+      maxSpeed,
+      maxAngle,
+      throttleMs,
+      sendCommand,
+      disabled,
+    });
     useLayoutEffect(() => {
-      settings.current = { travelRadius, maxSpeed, maxAngle, throttleMs, sendCommand };
+      settings.current = { travelRadius, maxSpeed, maxAngle, throttleMs, sendCommand, disabled };
     });
     const [drive] = useState(() => createDrive(() => settings.current));
     const [knob] = useState(createKnob);
     const { x, y, strength, ringScale } = knob;
     const turn = useRef(0);
 
-    /** Ends the drive, though the finger may still be down: only a new touch takes the knob again. */
-    const interrupt = useCallback(() => {
-      drive.release();
+    /** Takes the knob from a finger that may still be down: only a new touch holds it again. */
+    const letGo = useCallback(() => {
       turn.current += 1;
       knob.turn.set(turn.current);
       springBack(knob);
-    }, [drive, knob]);
+    }, [knob]);
+    const interrupt = useCallback(() => {
+      drive.release();
+      letGo();
+    }, [drive, letGo]);
 
     const drag = useMemo(
       () =>
         createDrag(
           knob,
-          { knobSize, middle, travelRadius, dragRadius },
+          size,
           drive,
-          (inTurn) => inTurn === turn.current,
+          // On a phone a touch may come before the gesture hears that it is disabled.
+          (inTurn) => inTurn === turn.current && !settings.current.disabled,
         ).enabled(!disabled),
-      [knob, knobSize, middle, travelRadius, dragRadius, drive, disabled],
+      [knob, size, drive, disabled],
     );
 
     useLayoutEffect(() => {
       if (disabled) interrupt();
     }, [disabled, interrupt]);
     useLayoutEffect(() => interrupt, [interrupt]);
-    // Nobody may drive a robot that he doesn't see.
     const navigation = useNavigation();
-    useEffect(() => navigation.addListener('blur', interrupt), [navigation, interrupt]);
-    useEffect(() => onForeground((inForeground) => !inForeground && interrupt()), [interrupt]);
-    useEffect(() => channel.on('closing', interrupt), [channel, interrupt]);
-    // The robot stands by then, and must not set off by itself once it is in reach again.
-    useEffect(() => channel.on('close', interrupt), [channel, interrupt]);
+    useEffect(() => {
+      const { channel, onHaltChange } = link;
+      const undo = [
+        // Nobody may drive a robot that he doesn't see.
+        navigation.addListener('blur', interrupt),
+        onForeground((inForeground) => !inForeground && interrupt()),
+        onCovered(interrupt),
+        // A robot that has been stopped, or out of reach, must not set off by itself.
+        onHaltChange(interrupt),
+        channel.on('closing', interrupt),
+        channel.on('open', () => {
+          drive.halt();
+          letGo();
+        }),
+      ];
+      return () => {
+        for (const stopListening of undo) stopListening();
+      };
+    }, [navigation, link, drive, interrupt, letGo]);
 
+    const [edge, fill, sign] = disabled ? GREY : BLUE;
     const ring = useAnimatedStyle(() => ({
       transform: [{ scale: ringScale.get() }],
-      borderColor: interpolateColor(strength.get(), [0, 1], ['#BFDBFE', '#3B82F6']),
-      backgroundColor: interpolateColor(strength.get(), [0, 1], ['#EFF6FF', '#DBEAFE']),
+      borderColor: interpolateColor(strength.get(), [0, 1], [edge, '#3B82F6']),
+      backgroundColor: interpolateColor(strength.get(), [0, 1], [fill, '#DBEAFE']),
     }));
     const glowSize = Math.round(size * 0.18);
     const orbit = size * 0.36;
@@ -118,7 +143,7 @@ export const HandleRemote = memo(
         <View
           accessible
           accessibilityLabel={label('joystick')}
-          accessibilityState={{ disabled }}
+          aria-disabled={disabled}
           // A mouse tells of its first button only once the others are up, too.
           onPointerMove={({ nativeEvent }) => nativeEvent.buttons > 1 && interrupt()}
           style={[styles.area, { padding: overflow }]}
@@ -131,12 +156,14 @@ export const HandleRemote = memo(
                 key={name}
                 name={name}
                 size={ARROW_SIZE}
-                color="#3B82F6"
+                color={sign}
                 style={[styles.arrow, { [side]: size * 0.18 - ARROW_SIZE / 2 }]}
               />
             ))}
-            <Animated.View style={[styles.centre, styles.knob, circle(knobSize), moved]}>
-              <Ionicons name="radio-button-on" size={16} color="#3B82F6" />
+            <Animated.View
+              style={[styles.centre, styles.knob, { borderColor: sign }, circle(knobSize), moved]}
+            >
+              <Ionicons name="radio-button-on" size={16} color={sign} />
             </Animated.View>
           </View>
         </View>
@@ -159,5 +186,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#FFFFFF',
   },
   arrow: { position: 'absolute', opacity: 0.72 },
-  knob: { borderWidth: 2, borderColor: '#3B82F6', backgroundColor: '#FFFFFF' },
+  knob: { borderWidth: 2, backgroundColor: '#FFFFFF' },
 });

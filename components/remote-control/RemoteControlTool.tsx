@@ -1,11 +1,18 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { createContext, type ReactNode, useMemo, useRef, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { isAccepted } from '@/components/page/answers';
+import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
+import { getJoystickMetrics, JOYSTICK_SIZE } from './knob';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
-import { type RemoteControlTransport, type RobotLink, robotLinks } from './robot-link';
+import {
+  type RemoteControlTransport,
+  type RobotLink,
+  robotLinks,
+  useIsConnected,
+} from './robot-link';
 
 /** For the screen to lay out. */
 export interface RemoteControlToolRenderProps {
@@ -20,6 +27,8 @@ export interface RemoteControlToolRenderProps {
 interface RemoteControlToolProps extends ToggleLooks {
   /** Over the fleet server, or on the robot's own network. */
   scope?: keyof typeof robotLinks;
+  /** The robot that the screen is about; while another one is the current one, it can't be driven. */
+  robotId?: string;
   /** Remote control can't be switched. */
   disabled?: boolean;
   /** Of a container around the joystick. */
@@ -36,13 +45,28 @@ const NAV_STATUS = { REMOTE: 1, BY_ITSELF: 2 };
  * Remote control of the current robot: a toggle, and a joystick that stops the robot however a drive
  * ends. With another robot it ends as if the screen had closed, and begins anew.
  */
-export function RemoteControlTool({ scope = 'locale', ...props }: RemoteControlToolProps) {
+export function RemoteControlTool({
+  scope = 'locale',
+  robotId: ownId,
+  ...props
+}: RemoteControlToolProps) {
   const link = robotLinks[scope];
   const robotId = link.useRobotId();
+  if (ownId && robotId && robotId !== ownId) return props.children(NO_CONTROL);
   return <RobotControl key={robotId} link={link} robotId={robotId} {...props} />;
 }
 
-interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope'> {
+const NO_CONTROL: RemoteControlToolRenderProps = {
+  remoteEnabled: false,
+  remoteSwitchBusy: false,
+  remoteToggleButton: null,
+  remotePanel: null,
+};
+
+/** How much of a map's foot the joystick covers, in px. */
+export const CoveredHeight = createContext(0);
+
+interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope' | 'robotId'> {
   link: RobotLink;
   robotId: string;
 }
@@ -62,7 +86,8 @@ function RobotControl({
     [link, robotId, ownTransport],
   );
   const navStatus = link.useNavStatus();
-  const isStopped = link.useIsStopped();
+  const halt = link.useHalt();
+  const isConnected = useIsConnected(link.channel);
   const isReported = navStatus === NAV_STATUS.REMOTE;
   /** What was switched last, until the robot reports the same: from then on its reports decide. */
   const [switched, setSwitched] = useState<boolean | null>(null);
@@ -91,17 +116,23 @@ function RobotControl({
     <HandleRemote
       sendCommand={transport.sendCommand}
       {...handleRemoteProps}
-      disabled={busy}
-      channel={link.channel}
+      disabled={busy || halt !== undefined || !isConnected}
+      link={link}
     />
   );
-  return children({
+  const { height } = getJoystickMetrics(handleRemoteProps?.size ?? JOYSTICK_SIZE);
+  const parts = children({
     remoteEnabled: isOn,
     remoteSwitchBusy: busy,
     remoteToggleButton: (
       <RemoteControlToggleButton
         isOn={isOn}
-        disabled={disabled || busy || isStopped || (!isOn && navStatus !== NAV_STATUS.BY_ITSELF)}
+        disabled={
+          disabled ||
+          busy ||
+          halt === ROBOT_STATE_CODE.STOP ||
+          (!isOn && navStatus !== NAV_STATUS.BY_ITSELF)
+        }
         onPress={toggle}
         onGone={leave}
         {...looks}
@@ -114,4 +145,5 @@ function RobotControl({
         joystick || null
       ),
   });
+  return <CoveredHeight value={isOn ? height : 0}>{parts}</CoveredHeight>;
 }

@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import {
@@ -11,6 +11,7 @@ import {
 } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { followedRobot } from './followed-robot';
+import { CoveredHeight } from './RemoteControlTool';
 
 interface RobotFollowProps {
   /** That of the surrounding screen when absent. */
@@ -18,7 +19,7 @@ interface RobotFollowProps {
   disabled?: boolean;
 }
 
-/** While it is on, the robot stays in the middle of the map. */
+/** While it is on, the robot stays in the middle of the map, or of what the joystick leaves of it. */
 export function RobotFollow({ scope: ownScope, disabled = false }: RobotFollowProps) {
   const label = useSpokenLabels();
   const outerScope = useLiveOverlayScope();
@@ -30,6 +31,7 @@ export function RobotFollow({ scope: ownScope, disabled = false }: RobotFollowPr
   );
   // Under another screen the one map is that screen's.
   const isFocused = useIsFocused();
+  const covered = useContext(CoveredHeight);
 
   // Past React: the robot moves many times a second.
   useEffect(() => {
@@ -41,11 +43,11 @@ export function RobotFollow({ scope: ownScope, disabled = false }: RobotFollowPr
       if (!robot || robot === last) return;
       last = robot;
       const { x, y, angle } = robot;
-      sceneManager.followTarget({ x, y, angle, lockRotation: false });
+      sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
     };
     look();
     return store.subscribe(look);
-  }, [isFollowing, isFocused, scope]);
+  }, [isFollowing, isFocused, scope, covered]);
 
   return (
     <ToolButton

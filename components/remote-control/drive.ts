@@ -22,6 +22,8 @@ export interface Drive {
   move(x: number, y: number): void;
   /** Stops the robot at once; afterwards nothing is sent. */
   release(): void;
+  /** The same, and tells a robot to stop that was told before: it may not have heard. */
+  halt(): void;
 }
 
 type Timer = ReturnType<typeof setTimeout>;
@@ -96,6 +98,12 @@ export function createDrive(settings: () => DriveSettings): Drive {
     if (command && !isSame(command, last)) send(command);
   }
 
+  function end() {
+    clearInterval(repeat);
+    repeat = undefined;
+    dropPending();
+  }
+
   return {
     grab() {
       repeat ??= setInterval(() => {
@@ -118,10 +126,13 @@ export function createDrive(settings: () => DriveSettings): Drive {
     },
 
     release() {
-      clearInterval(repeat);
-      repeat = undefined;
-      dropPending();
+      end();
       if (!isSame(last, STOP)) send(STOP);
+    },
+
+    halt() {
+      end();
+      send(STOP);
     },
   };
 }

@@ -53,24 +53,37 @@ const TOUCH_PADDING = 12;
 /** How much of the way the knob still follows a finger outside of its travel radius. */
 const RESISTANCE = 0.38;
 
-export interface KnobMetrics {
-  knobSize: number;
-  /** From the corner of the touched area to the middle of the ring. */
-  middle: number;
-  travelRadius: number;
-  dragRadius: number;
+/** Diameter of the ring, in px, unless a screen wants another one. */
+export const JOYSTICK_SIZE = 200;
+
+/** In px, for a ring of this diameter. */
+export function getJoystickMetrics(size: number) {
+  const knobSize = Math.round(size * 0.26);
+  /** The knob can be dragged over the ring's edge. */
+  const overflow = knobSize * 0.62;
+  return {
+    knobSize,
+    overflow,
+    /** From the corner of the touched area to the middle of the ring. */
+    middle: overflow + size / 2,
+    travelRadius: size * 0.34,
+    dragRadius: size * 0.5,
+    /** From the foot of the touched area to the top of the ring. */
+    height: overflow + size,
+  };
 }
 
-/** One finger drags the knob. `isNewest`: no interruption has followed that turn. */
+/** One finger drags the knob. `mayHold`: whether a finger that has taken it in that turn still counts. */
 export const createDrag = (
   knob: Knob,
-  { knobSize, middle, travelRadius, dragRadius }: KnobMetrics,
+  size: number,
   { grab, move, release }: Drive,
-  isNewest: (turn: number) => boolean,
+  mayHold: (turn: number) => boolean,
 ) => {
+  const { knobSize, middle, travelRadius, dragRadius } = getJoystickMetrics(size);
   const { x, y, strength, ringScale, turn, finger } = knob;
   const grabInTurn = (inTurn: number) => {
-    if (isNewest(inTurn)) grab();
+    if (mayHold(inTurn)) grab();
   };
   const letGo = () => {
     'worklet';

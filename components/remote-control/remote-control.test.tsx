@@ -1,14 +1,21 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
-import { AppState } from 'react-native';
+import { useState } from 'react';
+import { AppState, Button } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { Realtime_WS } from '@/api/realtime';
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
+import { MapPanel } from '@/components/map-scene/MapPanel';
+import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import { SheetWindow } from '@/components/widgets/SheetWindow';
 import { openApp, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import type { AnswerRule } from '@/simulator/exchange';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { showAppAlert } from '@/stores/feedback/alert';
+import { showLoading } from '@/stores/feedback/loading';
 import { useRobotStore as useLocalRobot } from '@/stores/locale';
 import { RemoteControlTool } from './RemoteControlTool';
 import { robotLinks } from './robot-link';
@@ -17,17 +24,26 @@ declare let renders: number;
 
 const sim = launchSimulators();
 
-/** As the screens lay it out. */
-const toolOf = (scope: 'cloud' | 'locale') => () => (
-  <RemoteControlTool scope={scope}>
-    {({ remoteToggleButton, remotePanel }) => (
-      <>
-        {remoteToggleButton}
-        {remotePanel}
-      </>
-    )}
-  </RemoteControlTool>
-);
+/** As the screens lay it out, over a map, and with a sheet of theirs. */
+const toolOf = (scope: 'cloud' | 'locale') => () => {
+  const [isOpen, setOpen] = useState(false);
+  const [isLoading, setLoading] = useState(false);
+  return (
+    <MapPanel scene={{ view: {} } as MapSceneState} isLoading={isLoading} isCardBelow>
+      <RemoteControlTool scope={scope}>
+        {({ remoteToggleButton, remotePanel }) => (
+          <>
+            {remoteToggleButton}
+            {remotePanel}
+          </>
+        )}
+      </RemoteControlTool>
+      <Button title="More" onPress={() => setOpen(true)} />
+      <SheetWindow visible={isOpen} onClose={() => setOpen(false)} />
+      <Button title="Reload" onPress={() => setLoading(true)} />
+    </MapPanel>
+  );
+};
 const screens = {
   'realtime/index': toolOf('cloud'),
   'pages-locale/realtime/index': toolOf('locale'),
@@ -114,7 +130,48 @@ async function endByItself() {
   await report(2);
 }
 
+const CHANNELS = { cloud: Realtime_WS, locale: Robot_WS };
+
+/** Cuts the connection, and the app has heard it. */
+async function cut(mode: Mode) {
+  sim.sockets[0]!.close();
+  await waitFor(() => expect(CHANNELS[mode].connected).toBe(false));
+}
+
+async function connect(mode: Mode) {
+  CHANNELS[mode].connect();
+  await waitFor(() => expect(CHANNELS[mode].connected).toBe(true));
+}
+
+/** The robot tells its mode, and its states one right after the other; the app has heard them. */
+async function tell(mode: Mode, navStatus: number, ...states: (number | string)[]) {
+  if (mode === 'cloud') {
+    await Promise.all(states.map((robotStatus) => report(navStatus, { robotStatus })));
+    return;
+  }
+  const contents = states.map((state) => ({ navStatus, robotState: Number(state) }));
+  for (const content of contents) sim.push('robot', { type: 'ROBOT', content });
+  await waitFor(() => expect(useLocalRobot.getState().realtime).toMatchObject(contents.at(-1)!));
+}
+
+const both = (
+  name: string,
+  end: (mode: Mode) => unknown,
+  leaves = false,
+): [string, Mode, () => unknown, boolean][] =>
+  (['cloud', 'locale'] as const).map((mode) => [name, mode, () => end(mode), leaves]);
+
 const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
+  // First: for a while after one such end the app takes no notice of the next.
+  [
+    'the sign-in on the robot ends',
+    'locale',
+    () => {
+      sim.answer({ path: '/robot/hwConf', code: 504 });
+      return getHWConf();
+    },
+    false,
+  ],
   ['the finger is lifted', 'cloud', () => finger().onFinalize({}), false],
   ['a second finger comes', 'cloud', () => finger().onTouchesDown({ numberOfTouches: 2 }), false],
   [
@@ -126,25 +183,26 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ],
   ['it is to be switched off, even in vain', 'cloud', switchOffInVain, true],
   ['the robot ends it', 'cloud', endByItself, false],
-  ['the screen closes', 'cloud', () => router.back(), true],
-  ['the screen closes', 'locale', () => router.back(), true],
+  ...both('the screen closes', () => router.back(), true),
   [
     'a tapped notice covers it with its page',
     'cloud',
     () => standIns.notifications.tap({ id: '1', data: { openid: 'openid-demo' } }),
     false,
   ],
-  ['the app leaves the foreground', 'cloud', () => leaveForeground(), false],
+  ['another page covers it', 'locale', () => router.push('/language-management'), false],
+  ...both('the app leaves the foreground', () => leaveForeground()),
+  ...both('the connection is lost and comes back', async (mode) => {
+    await cut(mode);
+    await connect(mode);
+  }),
+  ...both('somebody presses the emergency stop', (mode) => tell(mode, 1, 10)),
+  ...both('it was out of reach for a moment', (mode) => tell(mode, 1, 0, 8)),
+  ...both('an alert comes up', () => showAppAlert({ message: 'Brush stuck' })),
+  ...both('the app is covered while it loads', () => showLoading()),
+  ...both('a sheet comes up', () => press('More')),
+  ...both('its map is covered while that loads', () => press('Reload')),
   ['the session ends', 'cloud', () => sim.push('fleet', { type: 'otherlogin' }), false],
-  [
-    'the sign-in on the robot ends',
-    'locale',
-    () => {
-      sim.answer({ path: '/robot/hwConf', code: 504 });
-      return getHWConf();
-    },
-    false,
-  ],
   [
     'another user takes the robot',
     'cloud',
@@ -163,11 +221,13 @@ test.each(endings)(
     pullUp();
     await isAtFullSpeed();
 
+    const { onUpdate } = finger();
     const ended = Date.now();
     await end();
     const stop = await sim.received.until(({ json }) => json?.speed === 0);
     expect(stop.at - ended).toBeLessThan(500);
     // The finger may still be down.
+    onUpdate({ x: 132, y: 80 });
     await aCommandLater();
     const commands = sim.received.frames().filter((frame) => 'speed' in frame);
     const stops = commands.filter(({ speed, angle }) => speed === 0 && angle === 0);
@@ -194,35 +254,40 @@ test('React has nothing to do with a finger that steers, and few commands go', a
   expect([new Set(speeds).size, speeds.length]).toEqual([3, 6]);
 });
 
-test('a robot out of reach stands, sets off only with a new touch, and is not left in remote control', async () => {
+const joystick = () => screen.getByLabelText('Joystick');
+
+test('a robot that is left while it is out of reach is not left in remote control', async () => {
   await openTool();
   await takeOver();
-  pullUp();
-  await isAtFullSpeed();
-
-  const loseRobot = async () => {
-    sim.sockets[0]!.close();
-    await waitFor(() => expect(Realtime_WS.connected).toBe(false));
-    sim.received.clear();
-  };
-  await loseRobot();
-  sim.world.live = true;
-  await wait(2500);
-  expect(sim.world.robots[0]!.steering).toMatchObject({ speed: 0, angle: 0 });
-  sim.world.live = false;
-  Realtime_WS.connect();
-  await waitFor(() => expect(Realtime_WS.connected).toBe(true));
-  finger().onUpdate({ x: 132, y: 80 });
-  await aCommandLater();
-  expect(sim.received.frames('padjoy')).toEqual([]);
-  finger().onFinalize({});
-  pullUp();
-  await isAtFullSpeed();
-
-  await loseRobot();
+  await cut('cloud');
   router.back();
-  await waitFor(() => expect(switches()).toEqual([2]));
+  await waitFor(() => expect(switches()).toEqual([1, 2]));
 });
+
+const halts: [string, (mode: Mode) => unknown, (mode: Mode) => unknown][] = [
+  ['out of reach', cut, connect],
+  ['in an emergency stop', (mode) => tell(mode, 1, 10), (mode) => tell(mode, 1, 8)],
+];
+test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...halt] as const]))(
+  '%s: a robot %s takes no touch, and sets off only with one that comes afterwards',
+  async (mode, _, begin, end) => {
+    await openTool(mode);
+    await takeOver();
+    await begin(mode);
+    await waitFor(() => expect(joystick()).toBeDisabled());
+    pullUp();
+    await aCommandLater();
+    await end(mode);
+    await waitFor(() => expect(joystick()).toBeEnabled());
+    finger().onUpdate({ x: 132, y: 60 });
+    await aCommandLater();
+    const speeds = () => sim.received.frames().flatMap(({ speed }) => speed ?? []);
+    expect(speeds().filter(Boolean)).toEqual([]);
+    finger().onFinalize({});
+    pullUp();
+    await isAtFullSpeed();
+  },
+);
 
 test('a touch that is heard of only after the app has left the foreground drives nothing', async () => {
   await openTool();
@@ -274,38 +339,31 @@ test('a switch holds until the robot reports it, and no longer', async () => {
   expect(switches()).toEqual([1]);
 });
 
-test.each<[Mode, tell: (navStatus: number, state: number | string) => Promise<unknown>]>([
-  ['cloud', (navStatus, robotStatus) => report(navStatus, { robotStatus })],
-  [
-    'locale',
-    (navStatus, state) => {
-      const content = { navStatus, robotState: Number(state) };
-      sim.push('robot', { type: 'ROBOT', content });
-      return waitFor(() => expect(useLocalRobot.getState().realtime).toMatchObject(content));
-    },
-  ],
-])('%s: the robot says whether it can be switched, and whether it is on', async (mode, tell) => {
-  await openTool(mode);
-  const seen: boolean[][] = [];
-  for (const [navStatus, state] of [
-    [2, 1],
-    [3, 1],
-    [2, '10'],
-    [1, 8],
-    [1, 10],
-  ] as const) {
-    await tell(navStatus, state);
-    seen.push([!(await toggle()).props.accessibilityState.disabled, hasJoystick()]);
-  }
-  expect(seen).toEqual([
-    [true, false],
-    [false, false],
-    [false, false],
-    [true, true],
-    [false, true],
-  ]);
-  expect(switches(mode)).toEqual([]);
-});
+test.each(['cloud', 'locale'] as const)(
+  '%s: the robot says whether it can be switched, and whether it is on',
+  async (mode) => {
+    await openTool(mode);
+    const seen: boolean[][] = [];
+    for (const [navStatus, state] of [
+      [2, 1],
+      [3, 1],
+      [2, '10'],
+      [1, 8],
+      [1, 10],
+    ] as const) {
+      await tell(mode, navStatus, state);
+      seen.push([!(await toggle()).props.accessibilityState.disabled, hasJoystick()]);
+    }
+    expect(seen).toEqual([
+      [true, false],
+      [false, false],
+      [false, false],
+      [true, true],
+      [false, true],
+    ]);
+    expect(switches(mode)).toEqual([]);
+  },
+);
 
 const answers: [string, AnswerRule, switches: number[]][] = [
   ['accepted', {}, [1, 2]],

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { switchNavModeApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
@@ -21,11 +22,31 @@ export interface RobotLink {
   useRobotId(): string;
   /** 1: in remote control, 2: by itself. */
   useNavStatus(): number;
-  useIsStopped(): boolean;
+  /** Why the robot can't be driven whatever it is told, by its last report. */
+  useHalt(): Halt;
+  /** Tells of each change of that, also of one that React passes over. Returns its own undo. */
+  onHaltChange(listener: () => void): () => void;
   createTransport(robotId: string): RemoteControlTransport;
   /** Its "closing" is the last chance to stop the robot. */
   channel: Channel<SocketFrame>;
   isSignedIn(): boolean;
+}
+
+/** Whether anything can be sent. */
+export function useIsConnected(channel: Channel<SocketFrame>) {
+  const [isConnected, setConnected] = useState(channel.connected);
+  useEffect(() => {
+    setConnected(channel.connected);
+    const undo = [
+      channel.on('open', () => setConnected(true)),
+      channel.on('closing', () => setConnected(false)),
+      channel.on('close', () => setConnected(false)),
+    ];
+    return () => {
+      for (const stopListening of undo) stopListening();
+    };
+  }, [channel]);
+  return isConnected;
 }
 
 /**
@@ -43,13 +64,25 @@ function send(
   channel.send({ ...address, speed, angle });
 }
 
+const HALTS = [ROBOT_STATE_CODE.STOP, ROBOT_STATE_CODE.ERROR] as const;
+/** An emergency stop, or a robot out of reach. */
+export type Halt = (typeof HALTS)[number] | undefined;
+const haltOf = (state?: number) => HALTS.find((halt) => halt === state);
+
+const cloudHalt = ({ robotInfo }: ReturnType<typeof useCloudRobot.getState>) =>
+  haltOf(robotInfo?.robotStatus);
+/** Until its first report the robot has no state, which the store knows as 0. */
+const robotHalt = ({ realtime, meta }: ReturnType<typeof useRobotStore.getState>) =>
+  haltOf(realtime.robotState || (meta.rawRealtime ? 0 : undefined));
+
 const modeType = (isOn: boolean) => (isOn ? 1 : 2);
 
 const cloud: RobotLink = {
   useRobotId: () => useCloudRobot(({ robotInfo, robotId }) => robotInfo?.id || robotId),
   useNavStatus: () => useCloudRobot(({ robotInfo }) => robotInfo?.navStatus ?? 0),
-  useIsStopped: () =>
-    useCloudRobot(({ robotInfo }) => robotInfo?.robotStatus === ROBOT_STATE_CODE.STOP),
+  useHalt: () => useCloudRobot(cloudHalt),
+  onHaltChange: (listener) =>
+    useCloudRobot.subscribe((now, last) => cloudHalt(now) !== cloudHalt(last) && listener()),
   createTransport: (id) => ({
     requestRemoteControlMode: (isOn) =>
       switchNavModeApi({
@@ -71,8 +104,9 @@ const locale: RobotLink = {
   // There is one robot at the other end, whatever its name.
   useRobotId: () => '',
   useNavStatus: () => useRobotStore(({ realtime }) => realtime.navStatus),
-  useIsStopped: () =>
-    useRobotStore(({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP),
+  useHalt: () => useRobotStore(robotHalt),
+  onHaltChange: (listener) =>
+    useRobotStore.subscribe((now, last) => robotHalt(now) !== robotHalt(last) && listener()),
   createTransport: () => ({
     requestRemoteControlMode: (isOn) => setNavControl({ type: modeType(isOn) }),
     sendCommand: (command) => send(Robot_WS, command, 256),

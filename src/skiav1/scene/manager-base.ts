@@ -230,11 +230,12 @@ export class ManagerBase extends EventEmitter {
     else this.fitRasterToViewport();
   }
 
-  followTarget(target: FollowTarget) {
-    if (this.containerSize.width <= 0 || this.containerSize.height <= 0) return;
-    this.setSceneTransform(
-      getFollowTransform(this.containerSize, target, this.getSceneTransform()),
-    );
+  /** Something covers so many px at the foot of the view: the target comes into the middle of the rest. */
+  followTarget(target: FollowTarget, covered = 0) {
+    const { width, height } = this.containerSize;
+    if (width <= 0 || height <= 0) return;
+    const free = { width, height: Math.max(0, height - covered) };
+    this.setSceneTransform(getFollowTransform(free, target, this.getSceneTransform()));
   }
 
   _screenToScene(screenX: number, screenY: number) {
