@@ -257,6 +257,15 @@ test('the map follows the robot, but not under another screen', async () => {
   drive(4);
   await wait(200);
   await moved(3);
+
+  // In the middle of what the joystick leaves of the map, which is 600 px high.
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  await press('Follow the robot');
+  await moved(4);
+  const { x, y } = getLiveOverlayStore('cloud').getState().robots[0]!;
+  const { sceneX, sceneY } = sceneManager._screenToScene(390 / 2, (600 - 232) / 2);
+  expect([sceneX, sceneY]).toEqual([expect.closeTo(x, 0), expect.closeTo(y, 0)]);
 });
 
 test.each([
