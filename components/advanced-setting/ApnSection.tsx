@@ -104,8 +104,8 @@ export function ApnSection({ showTitle = true }: SectionProps) {
       title: 't_apn',
       value: form.apnEnabled,
       options: [
-        { label: t('t_close'), value: 0 },
-        { label: t('t_open'), value: 1 },
+        { label: t('t_device_check_released'), value: 0 },
+        { label: t('t_device_check_pressed'), value: 1 },
       ],
     },
     hardware: {
@@ -147,7 +147,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
               {fitted.length === 0 ? (
                 <ThemedText>{t('t_advanced_setting_apn_no_supported_hardware')}</ThemedText>
               ) : (
-                fieldOf('apnEnabled', t(form.apnEnabled ? 't_open' : 't_close'))
+                fieldOf('apnEnabled', t(form.apnEnabled ? 't_device_check_pressed' : 't_device_check_released'))
               )}
               {form.apnEnabled === 1 && (
                 <>

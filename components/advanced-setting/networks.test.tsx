@@ -137,8 +137,8 @@ test('the access point of each part is its own', async () => {
     onRobot: true,
     screens: { 'pages-locale/advanced-setting/index': ApnSection },
   });
-  await press('Disable');
-  await press('Enable', 'radio');
+  await press('Off');
+  await press('On', 'radio');
   await press('Save');
   expect(sent('/wifi/apnConf')).toEqual([]);
   await fill('APN name', 'iot');
@@ -158,7 +158,7 @@ test('the access point of each part is its own', async () => {
   expect(await screen.findByRole('button', { name: 'Save' })).toBeDisabled();
   await press(/5G/);
   await press(/5G/, 'radio');
-  await screen.findByRole('button', { name: 'Disable' });
+  await screen.findByRole('button', { name: 'Off' });
   fireEvent.press(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(sent('/network/cellular/apn', 'PUT')).toHaveLength(1));
   expect(sim.world.apn.router.apnName).toBe('iot');

@@ -248,7 +248,7 @@ test('values follow the reports, and say so when there is none', async () => {
   const names = ['Limit switch', 'Lifting motor current', 'Emergency Stop'];
   expect(names.map(value)).toEqual(['-', 'N/A', 'Off']);
   await report({ motorLiftingLimitSwitch: false, motorLiftingCurrent: 1.25, emergencyStop: true });
-  expect(names.map(value)).toEqual(['Disable', '1.25A', 'On']);
+  expect(names.map(value)).toEqual(['Off', '1.25A', 'On']);
 });
 
 test('the base station is reached over its Bluetooth, and that near it', async () => {

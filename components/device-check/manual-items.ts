@@ -40,11 +40,11 @@ export const chassisBit =
     return typeof word === 'number' ? ((word >> (bit - 1)) & 1) === 1 : chassis[flag] === true;
   };
 
-/** What a switch says, or a button does, while the part is on and while it is off. */
+/** What a button does, or a switch says, while the part is on and while it is off. */
 type Labels = readonly [on: TextKey, off: TextKey];
 const TURN: Labels = ['t_close', 't_open'];
 export const LIFT: Labels = ['t_device_check_action_descend', 't_device_check_action_rise'];
-export const PRESSED: Labels = ['t_device_check_pressed', 't_device_check_released'];
+const PRESSED: Labels = ['t_device_check_pressed', 't_device_check_released'];
 
 export const toggle = (
   isOn: Flag,
@@ -73,14 +73,11 @@ export function pump(motorType: number): ManualCheckItem[] {
   ];
 }
 
-export const limitSwitch = (
-  field: string,
-  [on, off]: Labels,
-  position?: TextKey,
-): ManualCheckItem => ({
+export const limitSwitch = (field: string, position?: TextKey): ManualCheckItem => ({
   name: 't_device_check_item_limit_switch_status',
   position,
-  text: ({ chassis }) => (typeof chassis[field] === 'boolean' ? (chassis[field] ? on : off) : '-'),
+  text: ({ chassis }) =>
+    typeof chassis[field] === 'boolean' ? PRESSED[chassis[field] ? 0 : 1] : '-',
 });
 
 export const current = (field: string, name: TextKey): ManualCheckItem => ({

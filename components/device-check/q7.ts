@@ -55,7 +55,7 @@ export const q7DeviceCheck: DeviceCheck = {
     [...LIGHTS_AND_SOUND, ...HAND_SWITCHES],
     CALIBRATIONS,
     [
-      limitSwitch('motorLiftingLimitSwitch', ['t_open', 't_close']),
+      limitSwitch('motorLiftingLimitSwitch'),
       {
         name: 't_device_check_item_lift_motor',
         ...motor(1, chassisFlag('enableMotorLiftingOpen'), LIFT),

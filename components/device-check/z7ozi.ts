@@ -28,7 +28,6 @@ import {
   limitSwitch,
   type ManualCheckItem,
   motor,
-  PRESSED,
   pump,
   SCRUBBING_MOTORS,
   toggle,
@@ -142,8 +141,8 @@ export const z7OziDeviceCheck: DeviceCheck = {
   manual: [
     [...LIGHTS_AND_SOUND, ...HAND_SWITCHES],
     CALIBRATIONS,
-    [limitSwitch('motorLiftingLimitSwitch', PRESSED, 't_wash_floor'), ...SCRUBBING_MOTORS],
-    [limitSwitch('vacuumLiftingLimitSwitch', PRESSED, 't_vacuuming'), ...VACUUMING_MOTORS],
+    [limitSwitch('motorLiftingLimitSwitch', 't_wash_floor'), ...SCRUBBING_MOTORS],
+    [limitSwitch('vacuumLiftingLimitSwitch', 't_vacuuming'), ...VACUUMING_MOTORS],
     [
       ...pump(8),
       {

@@ -46,8 +46,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
   const open = (chosen: PlanSweepWidthRow) => {
     const { robotStatus, haveTaskRunning } = useRobotStore.getState().robotInfo ?? {};
     if (isRobotWorking(toSafeNumber(robotStatus), !!haveTaskRunning)) {
-      // Reads the same in every language.
-      showAppAlert({ title: '提示', message: 't_is_working_message' });
+      showAppAlert({ message: 't_is_working_message' });
       return;
     }
     setRow(chosen);

@@ -104,7 +104,7 @@ test('the newest volume is sent last; a refused one falls back', async () => {
 test('a path width waits for the robot, and is filed under its task mode', async () => {
   await open('planSweepWidth');
   await press(/^Scrubbing/);
-  await screen.findByText('提示');
+  await screen.findByText('Tips');
   await press('Confirm');
   const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
   SET_ROBOT_INFO({ ...robotInfo, robotStatus: 0, haveTaskRunning: false });

@@ -194,7 +194,7 @@ export const getReturnTimeOptions = (t: AppTranslation['t']): SettingOption[] =>
   }));
 
 export const DUST_PUSH_OPTIONS: readonly SettingOption[] = [
-  { label: 't_close', value: 0 },
+  { label: 't_device_check_released', value: 0 },
   ...[1, 2, 3, 4].map((hours) => ({ label: `${hours} h`, value: hours * 3600 })),
 ];
 

@@ -10,7 +10,7 @@ export const FOUNDATION = {
   t_operation_success: ['success', '操作成功', '完了しました', 'Готово', '操作成功'],
   t_next: ['Next', '下一步', '次へ', 'Далее', '下一步'],
   t_clear: ['clear', '清除', 'クリア', 'Очистить', '清除'],
-  t_close: ['Disable', '关闭', 'オフ', 'Выкл.', '關閉'],
+  t_close: ['Disable', '关闭', 'オフにする', 'Выключить', '關閉'],
   t_loading: ['Loading...', '加载中...', '読み込み中...', 'Загрузка...', '載入中...'],
   t_no_data: ['No data now', '暂无数据', 'データがありません', 'Нет данных', '暫無資料'],
   t_no_content_yet: [

@@ -101,7 +101,7 @@ export const PLANNING_AND_TASKS = {
     "Your changes haven't been saved. Discard them?",
     '修改尚未保存，确定放弃吗？',
     '変更が保存されていません。破棄しますか？',
-    'Изменения не сохранены. Отменить их?',
+    'Изменения не сохранены. Сбросить их?',
     '變更尚未儲存，確定要捨棄嗎？',
   ],
   t_planning_edit_empty_plan_leave_message: [
