@@ -12,7 +12,7 @@ interface CheckCardsProps<Item> {
   row(item: Item): ReactNode;
 }
 
-const keyOf = ({ name, position }: CheckItem) => `${name} ${position}`;
+export const keyOf = ({ name, position }: CheckItem) => `${name} ${position}`;
 
 export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsProps<Item>) => (
   <ScrollView style={styles.scroll} contentContainerStyle={styles.cards}>

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { SettingActionButton } from '@/components/robot-settings/rows';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -6,7 +6,8 @@ import { designTokens } from '@/components/theme/tokens';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useBaseStation, useRobotStore } from '@/stores/locale';
-import { CheckCards, CheckRow } from './CheckCards';
+import { isPartOn, setPartOn, useSwitchedParts } from '@/stores/locale/switched-parts';
+import { CheckCards, CheckRow, keyOf } from './CheckCards';
 import type { LiveRobot, ManualCheckItem } from './manual-items';
 
 /** The user tries the robot's parts one by one, and watches what it reports of them. */
@@ -16,14 +17,16 @@ export const ManualCheckPanel = ({ cards }: { cards: ManualCheckItem[][] }) => (
 
 function ManualRow({ item }: { item: ManualCheckItem }) {
   const { t } = useAppTranslation();
-  const [isSwitchedOn, setSwitchedOn] = useState(false);
+  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const part = `${serial} ${keyOf(item)}`;
   const text = resolveI18nText(
-    useLiveText(() => item.text(liveRobot(isSwitchedOn))),
+    useLiveText(() => item.text(liveRobot(part))),
     t,
   );
   const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
   const [press, busy] = useSingleFlight(async () => {
-    if (await item.run?.(liveRobot(isSwitchedOn))) setSwitchedOn(!isSwitchedOn);
+    const robot = liveRobot(part);
+    if (await item.run?.(robot)) setPartOn(part, !robot.isSwitchedOn);
   });
   return (
     <CheckRow item={item}>
@@ -43,19 +46,21 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
 }
 
 /** As the robot last reported it. */
-function liveRobot(isSwitchedOn: boolean): LiveRobot {
+function liveRobot(part: string): LiveRobot {
   const { realtime } = useRobotStore.getState();
   const { status, businessStatus } = useBaseStation.getState();
   return {
     chassis: realtime.chassisStatus ?? {},
     state: realtime.robotState,
     station: { ...businessStatus, running: status.running },
-    isSwitchedOn,
+    isSwitchedOn: isPartOn(part),
   };
 }
 
 function follow(change: () => void) {
-  const ends = [useRobotStore.subscribe(change), useBaseStation.subscribe(change)];
+  const ends = [useRobotStore, useBaseStation, useSwitchedParts].map((store) =>
+    store.subscribe(change),
+  );
   return () => {
     for (const end of ends) end();
   };

@@ -295,6 +295,9 @@ test('each button waits for its own answer, and the sewage pump goes by it', asy
   expect(button('Waste water pump, Enable')).toBeDisabled();
   sim.received.clear();
   await press('Waste water pump, Enable');
+  await waitFor(() => expect(button('Waste water pump, Disable')).toBeEnabled());
+  await press('Automatic', 'tab');
+  await press('Manual', 'tab');
   await press('Waste water pump, Disable');
   await waitFor(() => expect(sim.received.all.map(({ query }) => query.enable)).toEqual(['false']));
 });
