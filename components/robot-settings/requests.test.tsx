@@ -52,6 +52,11 @@ test.each([
 
 test.each([
   ['is refused', { code: 400, message: 'Not now' }, []],
+  [
+    'is refused while the client is silent',
+    { code: 1121, message: 'Busy' },
+    ['warning: OPERATION FAILED'],
+  ],
   ['is refused without a word', { code: 400 }, ['warning: OPERATION FAILED']],
   ['fails on the robot', { status: 500 }, ['warning: OPERATION FAILED']],
 ])('on the robot itself a change that %s is told once, too', async (_, answer, told) => {
