@@ -49,7 +49,8 @@ function GearPage({ robot }: GearPageProps) {
   const gears = useLoad(
     robot.id ? () => listOf(getCleanmodeApi({ ...identity, type })) : null,
     [robot.id, type],
-    { log: '[settings] gears' },
+    // Without any gear a restore brings them back.
+    { isEmpty: () => false, log: '[settings] gears' },
   );
   return (
     <>
@@ -127,7 +128,12 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
             <CardDivider />
           </Fragment>
         ))}
-        <RestoreSaveRow isPending={isPending} onRestore={restore} onSave={save} />
+        <RestoreSaveRow
+          isPending={isPending}
+          canSave={levels.length > 0}
+          onRestore={restore}
+          onSave={save}
+        />
       </SettingCard>
     </>
   );

@@ -104,6 +104,14 @@ test('whoever comes back while the first save runs sends no old gear with the se
   expect(two?.mode).toBe(one?.mode);
 });
 
+test('a robot without any gear gets them back by a restore', async () => {
+  await open(() => sim.answer({ path: '/device/cleanmode/get', code: 200, data: [] }));
+  await press('reset');
+  await press('Confirm');
+  await at('/highSetting-content/cleanGearSetting');
+  expect(sent('/device/cleanmode/recovery')).toHaveLength(1);
+});
+
 test('gears that could not be read can not be saved; a restore ends the page once it was answered', async () => {
   await open(() =>
     sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),
