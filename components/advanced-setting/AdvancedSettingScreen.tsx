@@ -35,17 +35,19 @@ export function AdvancedSettingScreen() {
       <SettingPage title={t('t_advanced_setting')}>
         {ADVANCED_SETTING_GROUPS.map((items) => (
           <SettingGroup key={items[0]?.key}>
-            {items.map((item, index) => (
-              <Fragment key={item.key}>
-                {index > 0 && <SettingDivider />}
-                <ValueRow
-                  icon={item.icon}
-                  label={t(item.title)}
-                  onPress={() => setOpen(item)}
-                  style={styles.row}
-                />
-              </Fragment>
-            ))}
+            {items
+              .filter(({ isOffered }) => isOffered?.() ?? true)
+              .map((item, index) => (
+                <Fragment key={item.key}>
+                  {index > 0 && <SettingDivider />}
+                  <ValueRow
+                    icon={item.icon}
+                    label={t(item.title)}
+                    onPress={() => setOpen(item)}
+                    style={styles.row}
+                  />
+                </Fragment>
+              ))}
           </SettingGroup>
         ))}
       </SettingPage>

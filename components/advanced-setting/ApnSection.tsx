@@ -52,7 +52,7 @@ const TEXTS = [
 ] as const;
 
 /** The parts of the robot that reach a mobile network. */
-function fittedHardware(): HardwareType[] {
+export function fittedHardware(): HardwareType[] {
   const capabilities = getRobotConfigManage()?.getCapabilities();
   return [
     ...(capabilities?.hasZhongyiRouter ? (['router'] as const) : []),
@@ -147,7 +147,10 @@ export function ApnSection({ showTitle = true }: SectionProps) {
               {fitted.length === 0 ? (
                 <ThemedText>{t('t_advanced_setting_apn_no_supported_hardware')}</ThemedText>
               ) : (
-                fieldOf('apnEnabled', t(form.apnEnabled ? 't_device_check_pressed' : 't_device_check_released'))
+                fieldOf(
+                  'apnEnabled',
+                  t(form.apnEnabled ? 't_device_check_pressed' : 't_device_check_released'),
+                )
               )}
               {form.apnEnabled === 1 && (
                 <>

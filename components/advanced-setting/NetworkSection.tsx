@@ -135,7 +135,7 @@ interface NetworkSheetProps {
 /** The networks that the robot sees, and over them the one that it is to join. */
 function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps) {
   const { t } = useAppTranslation();
-  const { networks, isLoading, read } = useNetworks(visible);
+  const { networks, isLoading, read, refresh } = useNetworks(visible);
   const [chosen, setChosen] = useState<{ network?: WifiNetwork; visible: boolean }>({
     visible: false,
   });
@@ -167,7 +167,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
               <Pressable
                 accessibilityRole="button"
                 accessibilityLabel={t('t_advanced_setting_refresh')}
-                onPress={() => read()}
+                onPress={refresh}
                 style={fading(designTokens.ICON_BUTTON_STYLE)}
               >
                 <Ionicons name="refresh" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
@@ -275,7 +275,20 @@ function useNetworks(visible: boolean) {
   useEffect(() => {
     if (visible) read();
   }, [visible, connection]);
-  return { networks: data, isLoading: isReading || isRead === undefined, read };
+
+  const [isRefreshing, setRefreshing] = useState(false);
+  const refresh = async () => {
+    setRefreshing(true);
+    await read();
+    setRefreshing(false);
+  };
+  return {
+    networks: data,
+    /** A list that is there stays meanwhile, unless the user asks for a new one. */
+    isLoading: isRefreshing || isRead === undefined || (isReading && data.length === 0),
+    read,
+    refresh,
+  };
 }
 
 const styles = StyleSheet.create({

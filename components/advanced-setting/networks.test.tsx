@@ -8,7 +8,6 @@ import { launchSimulators } from '@/simulator/in-test';
 import { hardware } from '@/simulator/world/hardware';
 import { useRobotStore } from '@/stores/locale';
 import { takeHardware } from '@/stores/locale/session';
-import { ApnSection } from './ApnSection';
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -45,8 +44,11 @@ describe('the Wi-Fi of the robot', () => {
     await press('WiFi network');
     await press('Ticket hall and waiting rooms, second floor');
     await fill('Password', 'waiting-room');
+    // The robot tells its new connection before the list does.
+    sim.answer({ path: '/wifi/wifiList', delay: 300 });
     await press('Connect');
     await isGone('Connect');
+    screen.getByText('Ticket hall and waiting rooms, second floor');
     expect(sent('/wifi/connectWifi').map(({ json }) => json)).toEqual([
       {
         wifiName: 'Ticket hall and waiting rooms, second floor',
@@ -131,12 +133,16 @@ test('a telephone line is saved only whole, and never before it was read', async
   await waitFor(() => expect(sim.world.telCalls).toEqual([]));
 });
 
-test('the access point of each part is its own', async () => {
+test('a robot that reaches mobile networks has an access point for each part', async () => {
+  const menu = () => openApp(sim, '/pages-locale/advanced-setting', { onRobot: true });
+  takeHardware(null);
+  await menu();
+  await screen.findByRole('button', { name: 'Network' });
+  expect(screen.queryByRole('button', { name: 'APN settings' })).toBeNull();
+
   takeHardware(hardware(sim.world.robots[0]!) as RobotHardwareConfig);
-  await openApp(sim, '/pages-locale/advanced-setting', {
-    onRobot: true,
-    screens: { 'pages-locale/advanced-setting/index': ApnSection },
-  });
+  await menu();
+  await press('APN settings');
   await press('Off');
   await press('On', 'radio');
   await press('Save');

@@ -1,6 +1,7 @@
 import type Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ComponentType } from 'react';
 import type { TextKey } from '@/locales';
+import { ApnSection, fittedHardware } from './ApnSection';
 import { BatterySection } from './BatterySection';
 import { GatewaySection } from './GatewaySection';
 import { NetworkSection } from './NetworkSection';
@@ -15,6 +16,8 @@ export interface AdvancedSettingItem {
   title: TextKey;
   icon: ComponentProps<typeof Ionicons>['name'];
   Section: ComponentType<SectionProps>;
+  /** Always, when absent. */
+  isOffered?: () => boolean;
 }
 
 export const ADVANCED_SETTING_GROUPS: readonly (readonly AdvancedSettingItem[])[] = [
@@ -41,6 +44,13 @@ export const ADVANCED_SETTING_GROUPS: readonly (readonly AdvancedSettingItem[])[
   ],
   [
     { key: 'network', title: 't_network_set', icon: 'wifi-outline', Section: NetworkSection },
+    {
+      key: 'apn',
+      title: 't_apn_settings',
+      icon: 'cellular-outline',
+      Section: ApnSection,
+      isOffered: () => fittedHardware().length > 0,
+    },
     { key: 'gateway', title: 't_telephone_gateway', icon: 'call-outline', Section: GatewaySection },
   ],
 ];

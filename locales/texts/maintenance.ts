@@ -116,7 +116,7 @@ export const MAINTENANCE = {
   // APN
   t_apn_settings: ['APN settings', 'APN 设置', 'APN設定', 'Настройки APN', 'APN 設定'],
   t_apn: ['APN', 'APN', 'APN', 'APN', 'APN'],
-  // Also the button that turns on a motor, pump or valve.
+  // The button that turns on a motor, pump or valve.
   t_open: ['Enable', '开启', 'オンにする', 'Включить', '開啟'],
   t_hardware_type: [
     'Hardware type',
