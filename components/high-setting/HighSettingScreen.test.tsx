@@ -108,13 +108,12 @@ test('switches wait for the end of a task, also of one that begins while a quest
   expect(written().slice(1)).toEqual([{ moduleType: 1, hybridPlannerUseAntiFallOnlyInZone: true }]);
 });
 
-test('a switch tells a module that failed from software that is too old', async () => {
+test('a module that failed is read again by a press, and is no software that is too old', async () => {
   sim.reset('old-software');
   sim.answer({ path: '/params/robot', code: 400, message: 'No', times: 4 });
   await open();
-  await reads('Moving Speed', '-');
-  await turnSwitch('Edge Cleaning', false);
-  await screen.findByText('Failed to get data');
+  await reads('Moving Speed', '--');
+  await press(/^Edge Cleaning/);
   await waitFor(async () => expect(await isOn('Edge Cleaning')).toBe(true));
   await reads('Moving Speed', '0.5m/s');
   await turnSwitch('High Cleaning Efficient Mode', true);

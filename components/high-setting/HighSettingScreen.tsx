@@ -4,7 +4,12 @@ import { type ElevatorManufacturer, setRobotManufacturerApi } from '@/api/elevat
 import type { RobotParamModule } from '@/api/params';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
-import { SettingDivider, SettingGroup, SettingToggleRow } from '@/components/robot-settings/rows';
+import {
+  SettingDivider,
+  SettingGroup,
+  SettingToggleRow,
+  SettingUnreadRow,
+} from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -13,7 +18,7 @@ import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot } from '@/stores/robot-store';
 import { ChoiceDialog } from './ChoiceDialog';
 import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
@@ -52,13 +57,10 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const isMissing = (key: string) => (values[key] ?? null) === null;
   const isLoading = ({ key, module }: Pick<SwitchRow, 'key' | 'module'>) =>
     !!robot.id && isMissing(key) && ['unread', 'loading'].includes(state(module));
+  const isUnread = ({ key, module }: Pick<SwitchRow, 'key' | 'module'>) =>
+    isMissing(key) && state(module) === 'failed';
   const turn = ({ key, module, inverted = false, question }: SwitchRow, on: boolean) => {
     if (!robot.id) return;
-    if (isMissing(key) && state(module) === 'failed') {
-      showAppWarningToastV2(t('t_failed_to_get_data'));
-      readFailed();
-      return;
-    }
     // Its record changes with each status, which needs no new drawing here.
     const robotNow = () => useRobotStore.getState().robotInfo;
     if (isWorking(robotNow())) return;
@@ -99,8 +101,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
     const shown = row.kind === 'page' ? row.shows : row;
     if (!shown) return undefined;
     if (isLoading(shown)) return <RowSpinner />;
-    const isRead = !isMissing(shown.key) || state(shown.module) === 'ready';
-    return isRead ? resolveI18nText(wordsFor(shown.key, values[shown.key]), t) : '-';
+    return isUnread(shown) ? '--' : resolveI18nText(wordsFor(shown.key, values[shown.key]), t);
   };
 
   return (
@@ -111,7 +112,9 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
             {rows.map((row, index) => (
               <Fragment key={row.label}>
                 {index > 0 && <SettingDivider />}
-                {row.kind === 'switch' ? (
+                {'module' in row && isUnread(row) ? (
+                  <SettingUnreadRow title={t(row.label)} onRead={readFailed} />
+                ) : row.kind === 'switch' ? (
                   <SettingToggleRow
                     title={t(row.label)}
                     value={!!values[row.key] !== !!row.inverted}

@@ -1,3 +1,4 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useRef } from 'react';
 import {
   ActivityIndicator,
@@ -14,8 +15,9 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ChoiceRow, ListRow, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { ChoiceRow, ListRow, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 
 // Texts come translated. A control shows the value that it is given, never the touch.
 
@@ -76,6 +78,28 @@ interface SettingDisclosureRowProps extends RowTexts, Flags {
 export const SettingDisclosureRow = ({ title, value, ...row }: SettingDisclosureRowProps) => (
   <ValueRow label={title} value={value || '--'} style={styles.row} {...row} />
 );
+
+/** Stands in place of a row whose value couldn't be read: a press reads it again. */
+export function SettingUnreadRow({ onRead, ...row }: RowTexts & { onRead: () => void }) {
+  const spoken = useSpokenLabels();
+  return (
+    <SettingRow
+      {...row}
+      onPress={onRead}
+      right={
+        <>
+          <RowValue text="--" />
+          <Ionicons
+            name="refresh"
+            size={20}
+            color={colors.tint}
+            accessibilityLabel={spoken('reload')}
+          />
+        </>
+      }
+    />
+  );
+}
 
 interface SettingBlockProps extends Partial<RowTexts> {
   /** Stands at the right end of the block's head. */

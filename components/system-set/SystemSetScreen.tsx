@@ -1,9 +1,15 @@
 import { Stack } from 'expo-router';
-import { Fragment, useEffect, useState } from 'react';
+import { Fragment, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
 import { robotControl, setElevatorManufacturer, setTimeZone } from '@/api-locale/robot';
-import { SettingDivider, SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
+import type { ParameterPort } from '@/components/robot-settings/port';
+import {
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingUnreadRow,
+} from '@/components/robot-settings/rows';
 import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
@@ -29,6 +35,8 @@ import {
   getReturnTimeOptions,
   getToggleConfirmContent,
   isValidRestartTime,
+  moduleOf,
+  ownParams,
   paramsFor,
   readSettings,
   SETTING_SUBMIT_RULES,
@@ -45,7 +53,9 @@ export function SystemSetScreen() {
   const featureFlag = useRobotStore(({ realtime }) => realtime.featureFlag);
   const ebaControl = useRobotStore(({ realtime }) => !!realtime.chassisStatus?.ebaControl);
   const place = usePlace(useFeatureFlag('ELEVATOR_VENDOR_SWITCH_SUPPORT'));
-  const { modules, isLoading } = useSystemModules(model);
+  const { modules, isLoading, readFailed } = useSystemModules(
+    getRequiredModuleTypes(model, featureFlag),
+  );
   const { change, isPending } = useChanges(robotEndings);
   const [showsWidths, setShowsWidths] = useState(false);
 
@@ -113,7 +123,10 @@ export function SystemSetScreen() {
     if (item.type === 'planWidth') {
       return <SettingActionRow title={title} onPress={() => setShowsWidths(true)} />;
     }
-    const pending = isPending(item.key);
+    const module = moduleOf(item.key);
+    const state = module === undefined ? 'ready' : modules.state(module);
+    if (state === 'failed') return <SettingUnreadRow title={t(title)} onRead={readFailed} />;
+    const pending = state !== 'ready' || isPending(item.key);
     if (item.type === 'toggle') {
       return (
         <SettingToggleRow
@@ -182,30 +195,42 @@ export function SystemSetScreen() {
   );
 }
 
-/** All modules that the screen needs, read together; the user hears once that some failed. */
-function useSystemModules(model: string) {
-  const [failures] = useState({ count: 0 });
-  const modules = useModules(robotPort, () => {
-    failures.count += 1;
-  });
-  const [isLoading, setLoading] = useState(true);
-  const { read } = modules;
-  const { t } = useAppTranslation();
+const systemPort: ParameterPort = {
+  ...robotPort,
+  async read(moduleType, signal) {
+    const answer = await robotPort.read(moduleType, signal);
+    return answer.code === 200 ? { ...answer, data: ownParams(moduleType, answer.data) } : answer;
+  },
+};
 
+/** All modules that the screen needs, read together; the user hears once that some failed. */
+function useSystemModules(types: readonly number[]) {
+  const { t } = useAppTranslation();
+  const failures = useRef(0);
+  const modules = useModules(systemPort, () => {
+    failures.current += 1;
+  });
+  const { read, state } = modules;
+  const [isLoading, setLoading] = useState(true);
+
+  const readAll = async (types: readonly number[], isGone = () => false) => {
+    failures.current = 0;
+    await Promise.all(types.map(read));
+    if (isGone()) return;
+    if (failures.current > 0) showAppWarningToastV2(t('t_failed_to_get_data'));
+    setLoading(false);
+  };
   // biome-ignore lint/correctness/useExhaustiveDependencies: reads again for another robot alone
   useEffect(() => {
     let isGone = false;
-    failures.count = 0;
-    Promise.all(getRequiredModuleTypes(model).map(read)).then(() => {
-      if (isGone) return;
-      if (failures.count > 0) showAppWarningToastV2(t('t_failed_to_get_data'));
-      setLoading(false);
-    });
+    readAll(types, () => isGone);
     return () => {
       isGone = true;
     };
-  }, [model, read]);
-  return { modules, isLoading };
+  }, [types.join(), read]);
+
+  const readFailed = () => readAll(types.filter((type) => state(type) === 'failed'));
+  return { modules, isLoading, readFailed };
 }
 
 const styles = StyleSheet.create({ section: { gap: 8 } });

@@ -1,6 +1,7 @@
 import { buildSettingSections } from './sections';
 import {
   getMovementSpeedOptions,
+  getRequiredModuleTypes,
   getToggleConfirmContent,
   isValidRestartTime,
   paramsFor,
@@ -78,6 +79,17 @@ test('what is offered, and asked first', () => {
   expect(asks('hybridPlannerUseAntiFallOnlyInZone')).toEqual([true, false]);
   expect(asks('lineLaserLeft')).toEqual([false, true]);
   expect(asks('hybridPlannerUseAntiFall')).toEqual([false, false]);
+});
+
+test('the module of the water settings is read where a robot has any', () => {
+  const robots: [string, number][] = [
+    ['Z7Ozi', 0],
+    ['Q7', 2 ** 27],
+    ['R9Arov', 2 ** 28],
+    ['Q7', 2 ** 11],
+  ];
+  const reads = robots.map((robot) => getRequiredModuleTypes(...robot).includes(104));
+  expect(reads).toEqual([true, true, true, false]);
 });
 
 const rowsFor = (

@@ -8,6 +8,7 @@ import {
   withoutSeconds,
   withSeconds,
 } from '@/components/robot-settings/values';
+import { isFeatureEnabled } from '@/config/feature-flags';
 import { ROBOT_MODULE_TYPES as MODULE } from '@/config/robot-states';
 import { ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 import { numberOr } from '@/lib/values';
@@ -160,6 +161,25 @@ export const SETTING_SUBMIT_RULES: Record<SettingKey, SettingSubmitRule> = {
   elevatorManufacturerId: { moduleType: MODULE.ROBOT_CONFIG, requestKey: 'manufacturerId' },
 };
 
+/** The robot tells these beside its modules. */
+const TOLD_ELSEWHERE: readonly SettingKey[] = [
+  'remoteObstacleAvoidance',
+  'timeZone',
+  'elevatorManufacturerId',
+];
+
+/** The module that a setting is read from, if any. */
+export const moduleOf = (key: SettingKey) =>
+  TOLD_ELSEWHERE.includes(key) ? undefined : SETTING_SUBMIT_RULES[key].moduleType;
+
+/** What the settings take from a module, which may repeat parameters of another one. */
+export function ownParams(moduleType: number, params: RobotParams): RobotParams {
+  const keys = Object.values(SETTING_SUBMIT_RULES)
+    .filter((rule) => rule.moduleType === moduleType)
+    .map(({ requestKey }) => requestKey);
+  return Object.fromEntries(Object.entries(params).filter(([key]) => keys.includes(key)));
+}
+
 /** The one parameter that a change writes. */
 export function paramsFor(key: SettingKey, value: unknown): RobotParams {
   const { requestKey, transformValue } = SETTING_SUBMIT_RULES[key];
@@ -167,13 +187,22 @@ export function paramsFor(key: SettingKey, value: unknown): RobotParams {
 }
 
 /** The modules that a robot's settings come from. */
-export const getRequiredModuleTypes = (model: string): number[] => [
-  MODULE.LOCAL_PLANNER,
-  MODULE.COVERAGE_PLANNER,
-  MODULE.ROBOT_CONFIG,
-  MODULE.SENSOR_CONFIG,
-  ...(model === ROBOT_TYPES.Q7_PRO ? [MODULE.APPLICATION_HANDLE] : []),
-];
+export function getRequiredModuleTypes(
+  model: string,
+  featureFlag: Parameters<typeof isFeatureEnabled>[0],
+): number[] {
+  const hasWaterSettings =
+    model === ROBOT_TYPES.Q7_PRO ||
+    isFeatureEnabled(featureFlag, 'TURN_ON_OFF_BS_SELF_CLEAN_SUPPORT') ||
+    isFeatureEnabled(featureFlag, 'WATERING_SETTINGS_SUPPORT');
+  return [
+    MODULE.LOCAL_PLANNER,
+    MODULE.COVERAGE_PLANNER,
+    MODULE.ROBOT_CONFIG,
+    MODULE.SENSOR_CONFIG,
+    ...(hasWaterSettings ? [MODULE.APPLICATION_HANDLE] : []),
+  ];
+}
 
 export interface SettingOption {
   /** A translation key, or a text as it is. */

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-
 import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
+import { paramsOf } from '@/simulator/world/params';
 import { useToastV2Store } from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
 
@@ -96,16 +97,23 @@ test('a path width is written for its task mode, while the others wait', async (
   await waitFor(() => expect(screen.queryAllByText('Scrubbing').length).toBe(0));
 });
 
-test('modules that could not be read are told once', async () => {
-  sim.answer({ path, method: 'GET', drop: true });
+test('modules that could not be read are told once, and read again by a press', async () => {
+  const undo = sim.answer({ path, method: 'GET', drop: true });
   const told = new Map<number, unknown>();
   const stop = useToastV2Store.subscribe(({ toasts }) => {
     for (const { id, title } of toasts) told.set(id, title);
   });
   await openApp(sim, '/pages-locale/system-set', { onRobot: true });
-  await screen.findByRole('switch', { name: 'Re-clean' });
+  await screen.findByRole('button', { name: /^Edge Cleaning/ });
   stop();
   expect([...told.values()]).toEqual(['Failed to get data']);
+  expect(screen.queryAllByRole('switch').length).toBe(1);
+
+  undo();
+  // Another module, which answers later, has a value of its own.
+  paramsOf(sim.world, sim.world.robots[0]!, 103)!.needAttachSide = false;
+  await press(/^Edge Cleaning/);
+  await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
 });
 
 test('what the robot sends meanwhile draws nothing anew', async () => {
