@@ -108,3 +108,15 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   const named = sim.received.all.map(({ query, form }) => query.id ?? form.id);
   expect(named).not.toContain('101');
 });
+
+test('a robot that got another name has it in the list, too', async () => {
+  await openApp(sim, '/all-device', { account: 'demo' });
+  fireEvent.press(await screen.findByText('Lobby robot'));
+  await press('Device Name');
+  fireEvent.changeText(await screen.findByDisplayValue('Lobby robot'), 'Robot of the hall');
+  await press('Confirm');
+  await waitFor(() => expect(screen.queryByDisplayValue('Robot of the hall')).toBeNull());
+  router.back();
+  await waitFor(() => expect(pathname()).toBe('/all-device'));
+  await waitFor(() => expect(rows()[0]?.deviceName).toBe('Robot of the hall'));
+});

@@ -10,14 +10,18 @@ import {
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
-import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
+import {
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingUnreadRow,
+} from '@/components/robot-settings/rows';
 import { SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useRead } from '@/components/robot-settings/use-read';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { CleanGearOption } from '@/config/robot-features';
-import { logFailure } from '@/lib/log';
-import { useRequestCancel } from '@/lib/request-cancel';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -34,17 +38,18 @@ interface CleanLevelModeSheetProps {
 export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps) {
   const { t } = useAppTranslation();
   const { modeType, levels, gearOptions } = mode;
-  const { loading, entries, read } = useChassisParams(modeType);
+  const { data: entries, isRead, isReading, read } = useChassisParams(modeType);
   const { change, isPending } = useChanges(robotEndings);
   const [chosen, setChosen] = useState<number>();
   /** What the user has moved at this intensity. */
   const [moved, setMoved] = useState<Record<string, number>>({});
 
-  const applied = entries?.find(({ applyIntensity }) => applyIntensity)?.cleanIntensityType;
+  const applied = entries.find(({ applyIntensity }) => applyIntensity)?.cleanIntensityType;
   const level = chosen ?? applied ?? levels[0]?.value ?? 1;
-  const entry = entries?.find(({ cleanIntensityType }) => cleanIntensityType === level);
+  const entry = entries.find(({ cleanIntensityType }) => cleanIntensityType === level);
   const gears = { ...gearsFrom(gearOptions, entry), ...moved };
   const busy = isPending('save') || isPending('reset');
+  const isWaiting = busy || isReading || isRead === undefined;
 
   const move = useCallback(
     (itemKey: string, value: number) => setMoved((held) => ({ ...held, [itemKey]: value })),
@@ -94,13 +99,13 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
         <BarButton
           title={t('t_restore_default')}
           busy={isPending('reset')}
-          disabled={busy || loading}
+          disabled={isWaiting}
           onPress={restore}
         />
       }
       footer={
         <View style={styles.footer}>
-          <FormButton title={t('t_save')} disabled={busy || loading || !entries} onPress={save} />
+          <FormButton title={t('t_save')} disabled={isWaiting || !isRead} onPress={save} />
         </View>
       }
     >
@@ -110,18 +115,26 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
         onValueChange={(value) => choose(Number(value))}
       />
       <SettingGroup>
-        {gearOptions.map((gear, index) => (
-          <Fragment key={gear.itemKey}>
-            {index > 0 && <SettingDivider />}
-            <GearRow
-              {...gear}
-              label={t(gear.label)}
-              value={gears[gear.itemKey] ?? gear.min}
-              disabled={busy}
-              onMove={move}
-            />
-          </Fragment>
-        ))}
+        {!isRead && isWaiting ? (
+          <SettingLoadingView text={t('t_loading')} />
+        ) : (
+          gearOptions.map((gear, index) => (
+            <Fragment key={gear.itemKey}>
+              {index > 0 && <SettingDivider />}
+              {isRead ? (
+                <GearRow
+                  {...gear}
+                  label={t(gear.label)}
+                  value={gears[gear.itemKey] ?? gear.min}
+                  disabled={busy}
+                  onMove={move}
+                />
+              ) : (
+                <SettingUnreadRow title={t(gear.label)} onRead={() => read()} />
+              )}
+            </Fragment>
+          ))
+        )}
       </SettingGroup>
     </SettingWindow>
   );
@@ -142,32 +155,22 @@ const GearRow = memo(({ itemKey, onMove, ...slider }: GearRowProps) => (
   />
 ));
 
-/** What the robot holds for each intensity of a task mode; of several reads the newest counts. */
+/** What the robot holds for each intensity of a task mode. */
 function useChassisParams(modeType: number) {
-  const { getRequestSignal } = useRequestCancel();
-  const [loading, setLoading] = useState(true);
-  const [entries, setEntries] = useState<ChassisModeParams[]>();
-
-  const read = useCallback(async () => {
-    const signal = getRequestSignal('gears');
-    setLoading(true);
-    try {
+  const params = useRead<ChassisModeParams[]>(
+    [],
+    async (signal) => {
       const data = await dataOf(getRobotModeConfig({ moduleType, modeType }, { signal }));
-      if (signal.aborted) return;
-      if (Array.isArray(data)) setEntries(recordsOf(data));
-    } catch (error) {
-      if (signal.aborted) return;
-      logFailure('[clean-level] gears:', error);
-      robotEndings(error, 'read');
-    }
-    setLoading(false);
-  }, [getRequestSignal, modeType]);
-
+      if (!Array.isArray(data)) throw new Error('The task mode has no gears');
+      return recordsOf(data);
+    },
+    robotEndings,
+  );
+  const { read } = params;
   useEffect(() => {
     read();
   }, [read]);
-
-  return { loading, entries, read };
+  return params;
 }
 
 const styles = StyleSheet.create({ footer: { paddingHorizontal: 16, paddingVertical: 12 } });

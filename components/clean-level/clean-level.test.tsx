@@ -65,7 +65,6 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   await increase('Suction');
   await press('Power', 'tab');
   await increase('Suction');
-  await increase('Suction');
   await waitFor(() => expect(save()).toBeEnabled());
   await press('Save');
   await waitFor(() =>
@@ -80,13 +79,14 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   await waitFor(() => expect(screen.queryAllByText('3 / 4').length).toBe(0));
 });
 
-test('gears that could not be read are not written; a tab reads them again', async () => {
+test('gears that could not be read are neither shown nor written; a press reads them again', async () => {
   sim.answer({ path: '/robot/param', method: 'GET', code: 400, message: 'No', times: 1 });
   await open();
   await screen.findByText('No');
   await press('Confirm');
   expect(save()).toBeDisabled();
-  await press('Power', 'tab');
+  expect(screen.queryAllByRole('adjustable')).toEqual([]);
+  await press(/^Suction/);
   await waitFor(() => expect(save()).toBeEnabled());
 });
 

@@ -66,6 +66,20 @@ test('without versions there is no software, without a device no request', async
   expect(sim.received.all).toEqual([]);
 });
 
+test('what failed together shows no names and totals, and is loaded again together', async () => {
+  const undo = ['/device/usestatus', '/device/info'].map((path) =>
+    sim.answer({ path, status: 500 }),
+  );
+  show({ deviceId: '103', deviceSN: '230103DRR04AA0003' });
+  await screen.findByText('Load failed');
+  expect(screen.queryAllByText(/^0/)).toEqual([]);
+  expect(screen.queryByRole('button', { name: RENAME })).toBeNull();
+  for (const end of undo) end();
+  await press('Reload');
+  await screen.findByText('12840㎡');
+  await waitFor(() => expect(screen.queryByText('——')).toBeNull());
+});
+
 test('an administrator renames it; a refusal keeps what was typed', async () => {
   show({ deviceId: '101', deviceSN: '230101DRQ00AA0001' });
   await screen.findByText('Lobby robot');

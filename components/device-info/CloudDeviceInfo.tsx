@@ -19,6 +19,7 @@ import { getVersionPartialApi, type PartialVersion } from '@/api/version';
 import { dataOf, needsNoWord, reasonOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { colors } from '@/components/theme/colors';
@@ -34,6 +35,7 @@ import { useAppTranslation } from '@/locales';
 import { labelText } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { tellRobotRename } from '@/stores/robot-renames';
 import { type InfoRow, InfoRows } from './InfoRows';
 import { hasOnboardVersion } from './onboard-version';
 import { QRDialog } from './QRDialog';
@@ -57,6 +59,11 @@ export function DeviceInfoScreen() {
     [deviceSN],
   );
   const version = useLoad(id ? () => dataOf(getVersionPartialApi({ robotId: id })) : null, [id]);
+  /** What fails together is loaded again together. */
+  const reload = async () => {
+    const others = [hardware, version].filter(({ state }) => state === 'failed');
+    await Promise.all([status, ...others].map((part) => part.reload()));
+  };
   const isAdmin = useUserStore(({ userInfo }) => Number(userInfo?.is_admin) === 1);
 
   const [showsCode, setShowsCode] = useState(false);
@@ -75,6 +82,8 @@ export function DeviceInfoScreen() {
       logFailure('更新设备名称失败:', error);
       if (!needsNoWord(error))
         showAppAlert({ message: reasonOf(error) || labelText('changeFailed') });
+    } finally {
+      tellRobotRename();
     }
   }
 
@@ -91,44 +100,54 @@ export function DeviceInfoScreen() {
         }
       />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
-        <View style={styles.band}>
-          <View style={[styles.card, styles.picture]}>
-            <ThemedText style={styles.title}>{t('t_device_version')}</ThemedText>
-            <RemotePicture
-              uri={status.data?.avatar}
-              style={styles.image}
-              placeholder={
-                <Ionicons name="hardware-chip-outline" size={60} color={colors.tabIconDefault} />
-              }
-            />
-          </View>
-          <View style={styles.names}>
-            <NameCard
-              title={t('t_device_name')}
-              value={name}
-              action={
-                isAdmin &&
-                status.state !== 'loading' && (
-                  <IconButton
-                    name="pencil"
-                    style={styles.pencil}
-                    label={t('t_update_device_name')}
-                    onPress={() => setDraft(name)}
-                  />
-                )
-              }
-            />
-            <NameCard title={t('t_device_sn')} value={sn} />
-          </View>
-        </View>
+        {status.state === 'failed' || status.state === 'empty' ? (
+          <StatePanel of={{ ...status, reload }} />
+        ) : (
+          <>
+            <View style={styles.band}>
+              <View style={[styles.card, styles.picture]}>
+                <ThemedText style={styles.title}>{t('t_device_version')}</ThemedText>
+                <RemotePicture
+                  uri={status.data?.avatar}
+                  style={styles.image}
+                  placeholder={
+                    <Ionicons
+                      name="hardware-chip-outline"
+                      size={60}
+                      color={colors.tabIconDefault}
+                    />
+                  }
+                />
+              </View>
+              <View style={styles.names}>
+                <NameCard
+                  title={t('t_device_name')}
+                  value={name}
+                  action={
+                    isAdmin &&
+                    status.state !== 'loading' && (
+                      <IconButton
+                        name="pencil"
+                        style={styles.pencil}
+                        label={t('t_update_device_name')}
+                        onPress={() => setDraft(name)}
+                      />
+                    )
+                  }
+                />
+                <NameCard title={t('t_device_sn')} value={sn} />
+              </View>
+            </View>
 
-        <View style={styles.card}>
-          <Section
-            title={t('t_cumulative_data')}
-            rows={totalRows(status.data?.total, t('t_cishu'))}
-            busy={id !== '' && status.state === 'loading'}
-          />
-        </View>
+            <View style={styles.card}>
+              <Section
+                title={t('t_cumulative_data')}
+                rows={totalRows(status.data?.total, t('t_cishu'))}
+                busy={id !== '' && status.state === 'loading'}
+              />
+            </View>
+          </>
+        )}
         <View style={[styles.card, styles.bordered]}>
           {!!version.data?.robotId && (
             <Section title={t('t_software_info')} rows={softwareRows(version.data, deviceSN)} />

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { type ChoiceId, getAccountProjectsApi } from '@/api/account';
 import { getRobotDeviceLisApi } from '@/api/robot';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
 import { useUserStore } from '@/stores';
+import { onRobotRename } from '@/stores/robot-renames';
 import { choose, type DeviceSearch, deviceQuery, type FilterKey } from './device-query';
 
 interface Search extends DeviceSearch {
@@ -46,6 +47,8 @@ export function useDeviceList({ projectId = (id) => id, onFailure }: DeviceListO
     keyOf: ({ deviceId }) => deviceId,
     log: 'Failed to get robot list:',
   });
+  const { reload } = devices;
+  useEffect(() => onRobotRename(reload), [reload]);
 
   return {
     devices,

@@ -1,7 +1,12 @@
 import { Fragment, useEffect } from 'react';
 import { robotPort } from '@/api-locale/params';
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
-import { SettingDivider, SettingGroup, SettingLoadingView } from '@/components/robot-settings/rows';
+import {
+  SettingDivider,
+  SettingGroup,
+  SettingLoadingView,
+  SettingUnreadRow,
+} from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
 import { ROBOT_MODULE_TYPES, TASK_MODE } from '@/config/robot-states';
@@ -58,14 +63,18 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
             ({ mode, title }, index) => (
               <Fragment key={mode}>
                 {index > 0 && <SettingDivider />}
-                <SettingChoiceRow
-                  title={title}
-                  value={numberOr(values[PATH_WIDTH_KEYS[mode]], 0.2)}
-                  options={OPTIONS}
-                  pending={mode === writing}
-                  disabled={writing !== undefined}
-                  onChange={(metres) => write(mode, metres)}
-                />
+                {state(MODULE) === 'failed' ? (
+                  <SettingUnreadRow title={t(title)} onRead={() => read(MODULE)} />
+                ) : (
+                  <SettingChoiceRow
+                    title={title}
+                    value={numberOr(values[PATH_WIDTH_KEYS[mode]], 0.2)}
+                    options={OPTIONS}
+                    pending={mode === writing}
+                    disabled={writing !== undefined}
+                    onChange={(metres) => write(mode, metres)}
+                  />
+                )}
               </Fragment>
             ),
           )
