@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import { getQuery, postJson, putJson } from './verbs';
 
 /** Which notices the server pushes to the signed-in user. */
@@ -16,11 +17,14 @@ export interface UserProject {
 type AppRole = string;
 type ProjectIds = UserProject['projectId'][];
 
-export const getUserMsgCnfApi = () => getQuery<MessageConfig>('/user/msgCnf');
+const NOTICES = 'notices';
+
+export const getUserMsgCnfApi = () =>
+  afterWrites(NOTICES, () => getQuery<MessageConfig>('/user/msgCnf'));
 
 /** `msgType` "2": operation logs, "3": fault alarms. Answers with all switches after the change. */
 export const updateUserMsgCnfApi = (data: { msgType: '2' | '3'; turnedOn: boolean }) =>
-  putJson<MessageConfig>('/user/msgCnf', data);
+  writing(NOTICES, putJson<MessageConfig>('/user/msgCnf', data));
 
 export const queryUserProjectsApi = (params: { userId: string }) =>
   getQuery<{ projects: UserProject[] }>('/user/queryUserProjects', params);

@@ -1,10 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { getUserMsgCnfApi, updateUserMsgCnfApi } from '@/api/user';
+import { dataOf } from '@/components/page/answers';
 import { ListPage } from '@/components/page/ListPage';
+import { useLoad } from '@/components/page/use-load';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { answerTurn, FIRST_LOOK, shownNotices, turnNotice, untold } from './notices';
+import { answerTurn, BEGINNING, shownNotices, turnNotice, untold } from './notices';
 
 const rows = [
   { notice: 'exceptionAlert', label: 't_error_alarm', msgType: '3' },
@@ -17,15 +19,21 @@ type Row = (typeof rows)[number];
 export function MessageSettingScreen() {
   const { t } = useAppTranslation();
   const [notices, setNotices] = useState(untold);
-  const lastTurn = useRef(FIRST_LOOK);
+  const lastTurn = useRef(BEGINNING);
   const shown = shownNotices(notices);
 
-  useEffect(() => {
-    getUserMsgCnfApi().then(
-      ({ data }) => data && setNotices((held) => answerTurn(held, FIRST_LOOK, data)),
-      (error) => logFailure('获取消息配置失败:', error),
-    );
-  }, []);
+  const load = useLoad(
+    async () => {
+      // Newer than the turns before it, whose answers the request waits for.
+      const id = ++lastTurn.current;
+      const told = await dataOf(getUserMsgCnfApi());
+      if (!told) throw new Error('no data');
+      setNotices((held) => answerTurn(held, id, told));
+      return told;
+    },
+    [],
+    { log: '获取消息配置失败:' },
+  );
 
   const turn = async ({ notice, msgType }: Row, turnedOn: boolean) => {
     const id = ++lastTurn.current;
@@ -35,7 +43,7 @@ export function MessageSettingScreen() {
   };
 
   return (
-    <ListPage title={t('t_message_setting')} hint={t('t_all_push_notice_type')}>
+    <ListPage title={t('t_message_setting')} hint={t('t_all_push_notice_type')} load={load}>
       {rows.map((row) => (
         <SwitchRow
           key={row.notice}

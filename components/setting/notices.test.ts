@@ -1,4 +1,4 @@
-import { answerTurn, FIRST_LOOK, type Notices, shownNotices, turnNotice, untold } from './notices';
+import { answerTurn, BEGINNING, type Notices, shownNotices, turnNotice, untold } from './notices';
 
 const both = (exceptionAlert: boolean, operationLog: boolean) => ({ exceptionAlert, operationLog });
 
@@ -20,7 +20,7 @@ test.each<[string, Step[], ReturnType<typeof both>]>([
   ['a refused turn goes back', [alarmsOff, answer(1)], both(true, true)],
   [
     'a refused turn goes back to what the server has, not to where the page began',
-    [answer(FIRST_LOOK, both(false, false)), turn(1, 'exceptionAlert', true), answer(1)],
+    [answer(BEGINNING, both(false, false)), turn(1, 'exceptionAlert', true), answer(1)],
     both(false, false),
   ],
   [

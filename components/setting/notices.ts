@@ -11,12 +11,12 @@ export interface Notices {
   open: { turn: number; notice: Notice; on: boolean }[];
 }
 
-/** Turns are numbered from 1; 0 stands for the first look at the server. */
-export const FIRST_LOOK = 0;
+/** Turns, and looks at the server, are numbered in their order; 0 is before all of them. */
+export const BEGINNING = 0;
 
 export const untold: Notices = {
   known: { exceptionAlert: true, operationLog: true },
-  toldBy: FIRST_LOOK,
+  toldBy: BEGINNING,
   open: [],
 };
 

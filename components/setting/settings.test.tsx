@@ -76,11 +76,15 @@ test('a document that failed is loaded by a tap, and anew on demand', async () =
   await waitFor(() => expect(sim.received.find('/about/useragreement')).toHaveLength(3));
 });
 
-test('a notice that the server refuses to turn goes back', async () => {
+test('notices show once the server has told them; one that it refuses to turn goes back', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
+  sim.answer({ path: '/user/msgCnf', status: 500, times: 1 });
   const isOn = (name: string, checked: boolean) =>
     waitFor(() => screen.getByRole('switch', { name, checked }));
   await openApp(sim, '/setting/messageSetting', { account: 'demo' });
+  await screen.findByText('Load failed');
+  expect(screen.queryAllByRole('switch')).toEqual([]);
+  await press('Reload');
   await isOn('Operation Log', false);
 
   sim.answer({ path: '/user/msgCnf', code: 400, message: 'Not now', times: 1 });
