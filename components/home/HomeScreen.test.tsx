@@ -54,6 +54,10 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   screen.getByDisplayValue('wrong');
   expect(await readLocaleCredentials()).toBeNull();
 
+  sim.answer({ path: '/user/login', code: 400, message: '', times: 1 });
+  await press('Log In');
+  await screen.findByText(/^Failed to log in/);
+
   await signIn('demo');
   await screen.findByText('Morning round');
   for (const text of ['Lobby robot', '76%', 'Lobby', 'Operating', 'Product Model Q7']) {
@@ -80,6 +84,11 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
 test('a stopped robot is freed, held and unlocked; only what it shows is drawn anew', async () => {
   sim.reset('emergency-stop');
   await openSignedIn();
+  sim.answer({ path: '/robot/control', code: 400, message: '', delay: 200, times: 1 });
+  await press('Manual');
+  await screen.findByRole('button', { name: 'Manual', busy: true });
+  screen.getByRole('button', { name: 'Reset emergency stop', busy: false });
+  await screen.findByText(/^The request failed/);
   await press('Manual');
   await press('Emergency Stop');
   await screen.findByRole('button', { name: 'Manual' });
@@ -87,6 +96,7 @@ test('a stopped robot is freed, held and unlocked; only what it shows is drawn a
   await screen.findByText('Paused');
   const commands = sim.received.all.filter(({ path }) => /(control|emergencyStop)$/.test(path));
   expect(commands.map(({ json }) => json)).toEqual([
+    { controlType: 9, emergencyStopType: 1 },
     { controlType: 9, emergencyStopType: 1 },
     { controlType: 9, emergencyStopType: 0 },
     { emergencyStopType: 2 },

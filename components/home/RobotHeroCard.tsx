@@ -4,6 +4,7 @@ import { Image, Pressable, StyleSheet, useWindowDimensions, View } from 'react-n
 import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { robotPictureOf } from '@/components/widgets/robot-pictures';
 import { useAppTranslation } from '@/locales';
 import { getHeroLayout, isSameSize } from './hero-size';
@@ -42,7 +43,8 @@ export const RobotHeroCard = memo(function RobotHeroCard({ robotModel }: { robot
 /** What can be done about an emergency stop, while there is one. */
 function EmergencyBar({ inset }: { inset: number }) {
   const { t } = useAppTranslation();
-  const { isStopped, isPushed, canReset, busy, reset, togglePushing } = useEmergencyStop();
+  const { isStopped, isPushed, canReset, busy, resetting, toggling, reset, togglePushing } =
+    useEmergencyStop();
   if (!isStopped) return null;
   return (
     <View style={[styles.dock, { left: inset, right: inset }]}>
@@ -52,6 +54,7 @@ function EmergencyBar({ inset }: { inset: number }) {
             icon="refresh"
             label={t('t_emergency_stop_reset')}
             look={LOOKS.reset}
+            busy={resetting}
             disabled={busy}
             onPress={reset}
           />
@@ -60,6 +63,7 @@ function EmergencyBar({ inset }: { inset: number }) {
           icon={isPushed ? 'lock-closed-outline' : 'lock-open-outline'}
           label={t(isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft')}
           look={isPushed ? LOOKS.pushed : LOOKS.locked}
+          busy={toggling}
           disabled={busy}
           onPress={togglePushing}
         />
@@ -78,13 +82,15 @@ interface BarButtonProps {
   icon: 'refresh' | 'lock-closed-outline' | 'lock-open-outline';
   label: string;
   look: (typeof LOOKS)['reset'];
+  busy: boolean;
   disabled: boolean;
   onPress: () => void;
 }
 
-const BarButton = ({ icon, label, look, disabled, onPress }: BarButtonProps) => (
+const BarButton = ({ icon, label, look, busy, disabled, onPress }: BarButtonProps) => (
   <Pressable
     accessibilityRole="button"
+    aria-busy={busy}
     disabled={disabled}
     onPress={onPress}
     style={({ pressed }) => [
@@ -94,8 +100,10 @@ const BarButton = ({ icon, label, look, disabled, onPress }: BarButtonProps) => 
       disabled && styles.disabled,
     ]}
   >
-    <Ionicons name={icon} size={15} color={look.text} />
-    <ThemedText style={[styles.label, { color: look.text }]}>{label}</ThemedText>
+    <BusyContent busy={busy} color={look.text} style={styles.content}>
+      <Ionicons name={icon} size={15} color={look.text} />
+      <ThemedText style={[styles.label, { color: look.text }]}>{label}</ThemedText>
+    </BusyContent>
   </Pressable>
 );
 
@@ -131,13 +139,12 @@ const styles = StyleSheet.create({
     minHeight: 40,
     paddingHorizontal: 8,
     paddingVertical: 5,
-    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 5,
     borderWidth: 1,
     borderRadius: 20,
   },
+  content: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   pressed: { opacity: 0.85 },
   disabled: { opacity: 0.5 },
   label: { flexShrink: 1, fontSize: 12, lineHeight: 16, fontWeight: '600', textAlign: 'center' },

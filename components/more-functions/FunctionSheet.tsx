@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-na
 import type { SvgProps } from 'react-native-svg';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { type TextKey, useAppTranslation } from '@/locales';
 
 export interface SheetFunction {
@@ -10,6 +11,8 @@ export interface SheetFunction {
   labelKey: TextKey;
   drawing: ComponentType<SvgProps>;
   disabled?: boolean;
+  /** Its request runs. */
+  busy?: boolean;
   /** Closes the sheet itself, when it should close. */
   onPress: () => void;
 }
@@ -42,7 +45,8 @@ export const FunctionSheet = ({ visible, onClose, functions }: FunctionSheetProp
 function FunctionItem({
   labelKey,
   drawing: Drawing,
-  disabled = false,
+  busy = false,
+  disabled = busy,
   onPress,
 }: Omit<SheetFunction, 'key'>) {
   const { t } = useAppTranslation();
@@ -50,11 +54,14 @@ function FunctionItem({
   return (
     <Pressable
       accessibilityRole="button"
+      aria-busy={busy}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.item, pressed && styles.pressed, disabled && styles.disabled]}
     >
-      <Drawing width={53} height={52} />
+      <BusyContent busy={busy}>
+        <Drawing width={53} height={52} />
+      </BusyContent>
       <ThemedText style={[styles.label, isNarrow && styles.small]}>{t(labelKey)}</ThemedText>
     </Pressable>
   );

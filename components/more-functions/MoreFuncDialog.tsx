@@ -77,7 +77,7 @@ export function MoreFuncDialog({
     }
     if (!robot?.id) return;
     const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
-    if (!(await isAccepted(request))) return;
+    if (!(await isAccepted(request, 't_request_failed'))) return;
     onClose();
     showAppInfoToastV2((await request).message || t('t_reset_success'));
   });
@@ -114,7 +114,7 @@ export function MoreFuncDialog({
       key: 'emergency_stop_reset',
       labelKey: 't_emergency_stop_reset',
       drawing: functionDrawings.stopReset,
-      disabled: resetting,
+      busy: resetting,
       onPress: resetStop,
     });
   }

@@ -16,7 +16,8 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   const { isLocalizing, startLocalization } = useRobotLocalization();
-  const { isStopped, isPushed, canReset, busy, reset, togglePushing } = useEmergencyStop();
+  const { isStopped, isPushed, canReset, busy, resetting, toggling, reset, togglePushing } =
+    useEmergencyStop();
 
   async function localize() {
     const toast = showAppLoadingToastV2('');
@@ -46,6 +47,7 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
       key: 'emergency_manual_push',
       labelKey: isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
       drawing: isPushed ? functionDrawings.lockWheels : functionDrawings.freeWheels,
+      busy: toggling,
       disabled: busy,
       onPress: () => togglePushing().finally(onClose),
     });
@@ -55,6 +57,7 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
       key: 'emergency_stop_reset',
       labelKey: 't_emergency_stop_reset',
       drawing: functionDrawings.stopReset,
+      busy: resetting,
       disabled: busy,
       onPress: () => reset().finally(onClose),
     });

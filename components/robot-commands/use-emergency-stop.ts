@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { LocalApiResponse } from '@/api-locale/request';
 import { closeEmergencyStop, robotControl } from '@/api-locale/robot';
 import { isAccepted } from '@/components/page/answers';
@@ -6,6 +7,8 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+
+type Command = 'reset' | 'push';
 
 /**
  * What can be done about an emergency stop of the robot on its own network, one command at a time.
@@ -18,9 +21,11 @@ export function useEmergencyStop() {
     ({ realtime }) => realtime.chassisStatus?.emergencyStopManual === true,
   );
   const canReset = useFeatureFlag('CONTROLLING_EMERGENCY_STOP_ENABLED');
+  const [sent, setSent] = useState<Command>();
   const [send, busy] = useSingleFlight(
-    async (command: () => Promise<LocalApiResponse>, done: TextKey) => {
-      if (await isAccepted(command())) showAppSuccessToastV2(t(done));
+    async (name: Command, command: () => Promise<LocalApiResponse>, done: TextKey) => {
+      setSent(name);
+      if (await isAccepted(command(), 't_request_failed')) showAppSuccessToastV2(t(done));
     },
   );
 
@@ -30,9 +35,14 @@ export function useEmergencyStop() {
     isPushed,
     canReset,
     busy,
-    reset: () => send(() => closeEmergencyStop({ emergencyStopType: 2 }), 't_reset_success'),
+    /** Which of them it is that runs. */
+    resetting: busy && sent === 'reset',
+    toggling: busy && sent === 'push',
+    reset: () =>
+      send('reset', () => closeEmergencyStop({ emergencyStopType: 2 }), 't_reset_success'),
     togglePushing: () =>
       send(
+        'push',
         () => robotControl({ controlType: 9, emergencyStopType: isPushed ? 0 : 1 }),
         isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
       ),

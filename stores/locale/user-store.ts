@@ -7,8 +7,11 @@ import {
   type LocalUserInfo,
   login as signIn,
 } from '@/api-locale/user';
+import { wasTold } from '@/lib/client';
 import { logFailure } from '@/lib/log';
+import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { showUnanswered } from '@/stores/request-feedback';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 import { useApiConfigStore } from './api-config-store';
@@ -97,12 +100,18 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
     async login(credentials) {
       try {
         let counts = beginVisit();
-        const { code, data } = await signIn(credentials);
-        if (code !== 200 || !data || !counts()) return false;
-        counts = beginVisit();
-        const answer = await getUserInfo();
+        const answer = await signIn(credentials);
         if (!counts()) return false;
-        const info: Partial<LocalUserInfo> = answer.data ?? {};
+        if (answer.code !== 200 || !answer.data) {
+          if (!wasTold(answer)) {
+            showAppErrorToastV2(i18n.t('t_home_login_failed_check_credentials'));
+          }
+          return false;
+        }
+        counts = beginVisit();
+        const { data } = await getUserInfo();
+        if (!counts()) return false;
+        const info: Partial<LocalUserInfo> = data ?? {};
         const user = pickUser(info);
         await change({
           ...user,
