@@ -1,5 +1,4 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
@@ -13,12 +12,12 @@ import { reportImages } from '@/components/reports/report-images';
 import { SevenDayBar } from '@/components/reports/SevenDayBar';
 import { downloadOf, useExport } from '@/components/reports/use-export';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { writeRecordParam } from '@/lib/route-record';
-import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -30,7 +29,7 @@ const keyOf = ({ id }: CleanRecordItem) => String(id);
 /** What a robot has cleaned, run by run; chosen runs become a spreadsheet. */
 export function CleanRecordScreen() {
   const { t } = useAppTranslation();
-  const id = normalizeRouteParam(useLocalSearchParams().id);
+  const id = useRouteRobotId();
   const [handOver] = useHandOver();
   const [exportFile, exporting] = useExport();
   const [choosesDates, setChoosesDates] = useState(false);
@@ -41,19 +40,20 @@ export function CleanRecordScreen() {
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
 
   const [from, to] = range ?? ['', ''];
-  const records = usePages(
-    (page) => {
-      const place = range ? {} : { page, pageSize: PAGE_SIZE };
-      const who = useUserStore.getState().getOpenidAndToken();
-      return dataOf(getCleanLogslistApi({ ...who, ...place, id, start_date: from, end_date: to }));
-    },
-    [id, from, to],
-    { keyOf, isWhole: range !== null },
-  );
+  const getPage = (page: number) => {
+    const place = range ? {} : { page, pageSize: PAGE_SIZE };
+    const who = useUserStore.getState().getOpenidAndToken();
+    return dataOf(getCleanLogslistApi({ ...who, ...place, id, start_date: from, end_date: to }));
+  };
+  const records = usePages(id ? getPage : null, [id, from, to], {
+    keyOf,
+    isWhole: range !== null,
+  });
 
   const show = (dates: typeof range) => {
     setRange(dates);
     setTicked(new Set());
+    setAllTicked(false);
   };
   const tickAll = () => {
     setAllTicked(!allTicked);

@@ -68,6 +68,17 @@ test('records come by the page, or all of a range at once; late ones of others a
   expect(asked()).toEqual(['3,20,,', `,,${from},${to}`, '1,20,,']);
 });
 
+test('an address without a robot waits for the current one', async () => {
+  sim.world.live = false;
+  await openApp(sim, '/clean-record', { account: 'demo' });
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  await new Promise((passed) => setTimeout(passed, 100));
+  expect(asked()).toEqual([]);
+  sim.tell();
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  expect(sim.received.find(LIST).map(({ form }) => form.id)).toEqual(['101']);
+});
+
 test('ticked records become a spreadsheet', async () => {
   await openApp(sim, '/clean-record?id=101', { account: 'demo' });
   await waitFor(() => expect(rows()).toHaveLength(20));
@@ -97,11 +108,14 @@ test('ticked records become a spreadsheet', async () => {
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2);
 
   // They end with the rows, also for those that another range shows again.
+  await press('Select all');
   const day = parseTime(sim.world.runs[1]!.start, '{y}-{m}-{d}');
   chooseDates([day, day]);
   await waitFor(() => expect(rows().map(({ id }) => id)).toContain(ids[0]));
   await waitFor(() => expect(rows().length).toBeLessThan(20));
   expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
+  await press('Select all');
+  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(rows().length);
 });
 
 const settleMap = () =>

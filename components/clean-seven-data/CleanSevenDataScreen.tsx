@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { getCleanLogsreportweekdataApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
@@ -11,9 +10,10 @@ import { CommonLineCharts } from '@/components/reports/LineCharts';
 import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { writeRecordParam } from '@/lib/route-record';
-import { normalizeRouteParam, recordsOf } from '@/lib/values';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { modelOf, useRobotStore } from '@/stores/robot-store';
@@ -25,7 +25,7 @@ const MARGIN = 16;
 /** What a robot did in the last seven days, as the fleet server adds it up. */
 export function CleanSevenDataScreen() {
   const { t } = useAppTranslation();
-  const id = normalizeRouteParam(useLocalSearchParams().id);
+  const id = useRouteRobotId();
   const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
   const width = useWindowDimensions().width - 2 * MARGIN;
   const [handOver] = useHandOver();

@@ -121,6 +121,20 @@ test('more functions lead to the screens of the robot, and let it find its place
     await waitFor(() => expect(pathname()).toBe(path));
     await go(router.back);
   }
+
+  // Also of a robot that has just dropped out.
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  for (const [name, request] of [
+    ['Cleaning Record', '/clean/logslist'],
+    ['Consumables &\u00a0maintenance', '/device/material/get'],
+  ]) {
+    await choose(name!);
+    await sim.received.until(({ path }) => path === request);
+    expect(sim.received.last(request!)?.form.id).toBe('101');
+    await go(router.back);
+  }
+  await go(sim.tell);
+
   await choose('Locate robot');
   await press('Confirm');
   await press('Stop locating');

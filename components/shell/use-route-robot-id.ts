@@ -1,0 +1,9 @@
+import { useLocalSearchParams } from 'expo-router';
+import { normalizeRouteParam } from '@/lib/values';
+import { useFirstRobotId } from '@/stores/robot-store';
+
+/** The robot that the address names, else the first current one; "" until there is one. */
+export function useRouteRobotId(): string {
+  const current = useFirstRobotId();
+  return normalizeRouteParam(useLocalSearchParams().id) || current;
+}
