@@ -79,9 +79,9 @@ export const loginApi = (data: LoginPayload, options: { signal?: AbortSignal } =
 /** Silent: whoever signs out need not hear that the session was over, or the server out of reach. */
 export const logoutApi = (data: Identity) => postForm('/account/logout', data, { silent: true });
 
-/** 200 means that the session is still valid. */
+/** 200 means that the session is still valid. The answer may name the user's role of today. */
 export const getUserInfoApi = (params: Identity, options: { noNetworkAlert?: boolean } = {}) =>
-  postQuery('/account/userinfo', params, options);
+  postQuery<Partial<UserInfo> | null>('/account/userinfo', params, options);
 
 export const getAccountProjectsApi = (data: Identity) =>
   postForm<FilterOptionLists>('/account/projects', data);

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { type ChoiceId, getAccountProjectsApi } from '@/api/account';
 import { getRobotDeviceLisApi } from '@/api/robot';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, Refusal } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
 import { useUserStore } from '@/stores';
@@ -16,14 +16,14 @@ interface Search extends DeviceSearch {
 interface DeviceListOptions {
   /** The form in which the server is to get a project's id. */
   projectId?: (id: ChoiceId) => ChoiceId;
-  /** Hears why a page failed. */
-  onFailure?: (error: unknown) => void;
+  /** Hears of each page that the server gave or refused. */
+  onAnswer?: (refusal?: Refusal) => void;
 }
 
 export type DeviceList = ReturnType<typeof useDeviceList>;
 
 /** The devices that a user may see, as far as they fit what the user looks for. */
-export function useDeviceList({ projectId = (id) => id, onFailure }: DeviceListOptions = {}) {
+export function useDeviceList({ projectId = (id) => id, onAnswer }: DeviceListOptions = {}) {
   const token = useUserStore((state) => state.token);
   const [search, setSearch] = useState<Search>({ keyword: '', chosen: {}, turn: 0 });
 
@@ -37,9 +37,10 @@ export function useDeviceList({ projectId = (id) => id, onFailure }: DeviceListO
     try {
       const query = deviceQuery(search, { pageNum, pageSize: PAGE_SIZE }, projectId);
       const answer = await dataOf(getRobotDeviceLisApi(query));
+      onAnswer?.();
       return answer?.list;
     } catch (error) {
-      onFailure?.(error);
+      if (error instanceof Refusal) onAnswer?.(error);
       throw error;
     }
   };

@@ -3,6 +3,7 @@ import { myServerUrlObj } from '@/config/servers';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
+import { readStorageJson } from '@/stores/storage';
 import { confirmSession } from './confirm-session';
 
 const CHECK = '/account/userinfo';
@@ -41,6 +42,18 @@ test('a start without network is repeated quietly until the server answers', asy
   expect(sim.received.find(CHECK)).toHaveLength(3);
   expect(useAppAlertStore.getState().visible).toBe(false);
   expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
+});
+
+test('a role that was changed since the sign-in holds from now on, if the answer names one', async () => {
+  const user = await restored('operator');
+  sim.answer({ path: CHECK, code: 200, data: null, times: 1 });
+  await confirmSession(user, fast);
+  expect(useUserStore.getState().userInfo).toEqual(user);
+
+  Object.assign(sim.world.users.find(({ username }) => username === 'operator')!, { role: '0' });
+  await confirmSession(user, fast);
+  expect(useUserStore.getState().userInfo).toEqual({ ...user, is_admin: '0' });
+  expect(await readStorageJson('userInfo')).toMatchObject({ is_admin: '0' });
 });
 
 test('a refused session is asked about once and opens no channel', async () => {

@@ -1,5 +1,6 @@
 import { getUserInfoApi, type UserInfo } from '@/api/account';
 import { useUserStore } from '@/stores';
+import { updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
 
 const REPEAT_MS = 5000;
 
@@ -23,20 +24,27 @@ export async function confirmSession(
   };
 
   for (let noNetworkAlert = false; heldUser(); noNetworkAlert = true) {
-    const code = isLocalMode() ? null : await ask({ openid, token }, noNetworkAlert);
+    const answer = isLocalMode() ? null : await ask({ openid, token }, noNetworkAlert);
     const user = heldUser();
-    if (code !== null && user && !isLocalMode()) {
-      if (code === 200) useUserStore.getState().LOGIN_SET_USER_INFO(user);
+    if (answer && user && !isLocalMode()) {
+      if (answer.code !== 200) return;
+      useUserStore.getState().LOGIN_SET_USER_INFO(user);
+      takeRole(answer.data?.is_admin);
       return;
     }
     await new Promise((resolve) => setTimeout(resolve, repeatMs));
   }
 }
 
-/** The answer's code; null when there was none. */
+/** An administrator may have changed the user's role since the sign-in. */
+function takeRole(role: unknown) {
+  const who = whoIsSignedIn();
+  if (who && /^\d+$/.test(String(role))) updateSignedIn(who, { is_admin: String(role) });
+}
+
+/** Null when there was no answer. */
 const ask = (identity: Pick<UserInfo, 'openid' | 'token'>, noNetworkAlert: boolean) =>
-  getUserInfoApi(identity, { noNetworkAlert }).then(
-    ({ code }) => code,
+  getUserInfoApi(identity, { noNetworkAlert }).catch((error) =>
     // Every other HTTP status comes from something that stands before the server.
-    (error) => (error.code === 401 ? 401 : null),
+    error.code === 401 ? { code: 401, data: null } : null,
   );

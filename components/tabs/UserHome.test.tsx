@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/router-store';
+import { ScrollView } from 'react-native';
 import { openApp, pathname } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
@@ -10,6 +11,12 @@ const sim = launchSimulators();
 const MAP = '/device/usemap';
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+const pull = () =>
+  screen
+    .UNSAFE_getAllByType(ScrollView)
+    .find(({ props }) => props.refreshControl)!
+    .props.refreshControl.props.onReload();
 
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation();
@@ -72,6 +79,15 @@ test('who belongs to no project reads whom to ask', async () => {
   await openApp(sim, '/', { account: 'viewer' });
   await screen.findByText(/contact the administrator/);
   expect(screen.queryByText('All devices')).toBeNull();
+
+  // Once he has joined one, it is enough to pull.
+  const viewer = sim.world.users.find(({ username }) => username === 'viewer')!;
+  viewer.projectIds = ['1'];
+  await pull();
+  await screen.findByText('Lobby robot');
+  viewer.projectIds = [];
+  await pull();
+  await screen.findByText(/contact the administrator/);
 
   // Another user signs in without leaving the tabs.
   const other = sim.world.users.find(({ username }) => username === 'operator')!;

@@ -1,13 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { Edge } from 'react-native-safe-area-context';
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudDeviceListItem, robotDeviceStatusApi } from '@/api/robot';
 import { DeviceFinder } from '@/components/device-list/DeviceFinder';
 import { DeviceSummary } from '@/components/device-list/DeviceSummary';
 import { useDeviceList } from '@/components/device-list/use-device-list';
-import { Refusal } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
 import type { UserMapRouteItem } from '@/components/shell/route-items';
@@ -18,6 +17,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
 import { useUserStore } from '@/stores';
 import { EmptyPanel } from './EmptyPanel';
 import { NoProjectPicture } from './pictures';
@@ -32,18 +32,24 @@ export function UserHome() {
   const { t } = useAppTranslation();
   const [hasProject, setHasProject] = useState(true);
   const list = useDeviceList({
-    onFailure: (error) => {
-      if (error instanceof Refusal && error.code === NO_PROJECT) setHasProject(false);
-    },
+    onAnswer: (refusal) => setHasProject(refusal?.code !== NO_PROJECT),
   });
+  const { state, reloading, reload } = list.devices;
 
   if (!hasProject) {
     return (
       <CommonPage edges={EDGES}>
-        <EmptyPanel
-          picture={<NoProjectPicture />}
-          text={t('t_not_joined_please_contact_the_administrator')}
-        />
+        <ScrollView
+          contentContainerStyle={styles.notice}
+          refreshControl={
+            <ReloadControl refreshing={state === 'loading' || reloading} onReload={reload} />
+          }
+        >
+          <EmptyPanel
+            picture={<NoProjectPicture />}
+            text={t('t_not_joined_please_contact_the_administrator')}
+          />
+        </ScrollView>
       </CommonPage>
     );
   }
@@ -100,6 +106,7 @@ async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise
 }
 
 const styles = StyleSheet.create({
+  notice: { flexGrow: 1 },
   title: {
     minHeight: 52,
     paddingHorizontal: 16,
