@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Text } from 'react-native-svg';
+import { shortFigure } from '@/components/reports/formats';
 
 interface GaugeChartProps {
   percent?: number;
@@ -27,9 +28,10 @@ export function GaugeChart({
     return `M${x - radius} ${baseline}A${radius} ${radius} 0 0 1 ${end.join(' ')}`;
   };
   const line = { fill: 'none', strokeWidth: 14, strokeLinecap: 'round' } as const;
+  const shown = `${shortFigure(percent).value}%`;
   const share = Math.min(Math.max(percent / 100, 0), 1);
   return (
-    <View accessible accessibilityLabel={`${percent}% ${text}`} style={styles.box}>
+    <View accessible accessibilityLabel={`${shown} ${text}`} style={styles.box}>
       <Svg width={size} height={height}>
         <Path d={arc(1)} stroke="#E5E5E5" {...line} />
         {share > 0 && <Path d={arc(share)} stroke={color} {...line} />}
@@ -41,7 +43,7 @@ export function GaugeChart({
           fill="#333"
           textAnchor="middle"
         >
-          {`${percent}%`}
+          {shown}
         </Text>
         {text !== '' && (
           <Text x={x} y={baseline + 15} fontSize={14} fill={color} textAnchor="middle">

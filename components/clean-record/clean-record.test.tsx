@@ -135,7 +135,8 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
   await screen.findByText('Operator');
   await expectStill(sim, 'fleet');
   expect(pathname()).toBe('/clean-record/clean-data');
-  expect(screen.getByText(run.name)).toBeTruthy();
+  screen.getByText(run.name);
+  screen.getByLabelText(/^\d+\.\d\d?% /);
 
   await press('Cleaning queue', 'tab');
   await settleMap();

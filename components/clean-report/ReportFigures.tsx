@@ -7,6 +7,7 @@ import {
   formatPowerUsage,
   formatTaskDuration,
   formatWaterUsage,
+  shortFigure,
 } from '@/components/reports/formats';
 import {
   getCleanModeLabel,
@@ -60,7 +61,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
         </View>
         <View style={styles.badge}>
           <ThemedText adjustsFontSizeToFit numberOfLines={1} style={styles.percent}>
-            {`${toSafeNumber(report.percentComplete)}%`}
+            {`${shortFigure(report.percentComplete).value}%`}
           </ThemedText>
         </View>
       </View>

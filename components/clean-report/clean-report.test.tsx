@@ -91,7 +91,8 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await screen.findByText('Operator');
   expect(pathname()).toBe(SUMMARY);
   expect(sim.received.find(QUEUE).at(-1)!.query.reportId).toBe(sim.world.runs[0]!.id);
-  expect(screen.getByText('demo')).toBeTruthy();
+  screen.getByText('demo');
+  screen.getByText(/^\d+\.\d\d?%$/);
   await expectStill(sim, 'robot');
   await press(/multiplied by/);
   await press('Confirm');

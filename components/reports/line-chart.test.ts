@@ -19,6 +19,12 @@ test.each([
   expect(chart.lines[0]!.points.map(({ y }) => y)).toEqual(heights);
 });
 
+test('the figures beside a chart fit there, also in the wide digits of an iPhone', () => {
+  const { ticks } = chartOf([123_456]);
+  const widest = Math.max(...ticks.marks.map(({ text }) => text.length * ticks.fontSize * 0.64));
+  expect(widest).toBeLessThan(ticks.left - 4);
+});
+
 test('a chart spreads days and points by their own counts', () => {
   const { labels, lines } = chartOf([1, 2], [5]);
   expect(labels.marks.map(({ x }) => x)).toEqual([35, 135, 235]);

@@ -15,9 +15,12 @@ const BOTTOM = 40;
 const TICKS = [0, 1, 2, 3, 4, 5];
 const FONT_SIZE = 10;
 
+/** Of a character, in font sizes: an iPhone's digits are the widest. */
+const CHARACTER_WIDTH = 0.65;
+
 /** Long texts are written smaller: else they would be cut, or run into each other. */
 const fontSizeFor = (texts: readonly string[], room: number) =>
-  Math.min(FONT_SIZE, room / (0.56 * Math.max(1, ...texts.map(({ length }) => length))));
+  Math.min(FONT_SIZE, room / (CHARACTER_WIDTH * Math.max(1, ...texts.map(({ length }) => length))));
 
 /** Where all parts of a line chart lie, points from its upper left corner. */
 export function layOutChart(

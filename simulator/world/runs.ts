@@ -227,7 +227,8 @@ export function figuresOf(run: Run) {
     cleaningMinutes: rounded(cleaningMinutes),
     /** Completed cycles of the whole task. */
     cycles: Math.min(run.cycles, ...run.jobs.map((job) => job.cycles)),
-    percent: Math.round((cleaned / planned) * 100) || 0,
+    /** With all its digits. */
+    percent: (cleaned / planned) * 100 || 0,
     /** m² an hour. */
     efficiency: rounded(cleaningMinutes && cleaned / (cleaningMinutes / 60)),
     energy: rounded(cleaned * (ENERGY[run.mode] ?? 0)),
