@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { robotMaps } from '@/components/map-scene/map-sources';
@@ -29,6 +29,8 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
   const { source, mapId, load } = job ?? NO_MAP;
   const scene = useMapScene({ source, mapId, load, followsFocus: true });
 
+  const [legendHeight, setLegendHeight] = useState(0);
+
   const { run } = scene;
   const uri = job && showsCoverage ? pictureUri(job) : '';
   const { originX = 0, originY = 0 } = job?.picture ?? {};
@@ -46,8 +48,16 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
       mapName={mapName}
       isLoading={showsCoverage && (job ? scene.isLoading : isWaiting)}
       loadingText={t('t_loading')}
+      coveredBelow={legendHeight && legendHeight + 2 * LEGEND_MARGIN}
     >
-      {showsCoverage && <Legend areas={job?.areas ?? NOTHING_COVERED} />}
+      {/* Its room is kept: the map doesn't move when a job is chosen. */}
+      <View
+        aria-hidden={!showsCoverage}
+        onLayout={({ nativeEvent }) => setLegendHeight(nativeEvent.layout.height)}
+        style={[styles.legend, !showsCoverage && styles.unseen]}
+      >
+        <Legend areas={job?.areas ?? NOTHING_COVERED} />
+      </View>
     </MapPanel>
   );
 }
@@ -59,33 +69,33 @@ function Legend({ areas }: { areas: JobAreaMetrics }) {
     ['#A7D8B3', t('t_cover_area'), covered, percentCoverArea],
     ['#F2A7A7', t('t_uncovered_area'), uncovered, percentUncoverArea],
   ] as const;
-  return (
-    <View style={styles.legend}>
-      {entries.map(([backgroundColor, label, area, percent]) => (
-        <View key={label} style={styles.entry}>
-          <View style={[styles.swatch, { backgroundColor }]} />
-          <View style={styles.words}>
-            <ThemedText style={styles.text}>{label}</ThemedText>
-            <ThemedText style={styles.text}>
-              {`${formatArea(area)} (${formatPercent(percent)})`}
-            </ThemedText>
-          </View>
-        </View>
-      ))}
+  return entries.map(([backgroundColor, label, area, percent]) => (
+    <View key={label} style={styles.entry}>
+      <View style={[styles.swatch, { backgroundColor }]} />
+      <View style={styles.words}>
+        <ThemedText style={styles.text}>{label}</ThemedText>
+        <ThemedText style={styles.text}>
+          {`${formatArea(area)} (${formatPercent(percent)})`}
+        </ThemedText>
+      </View>
     </View>
-  );
+  ));
 }
+
+/** Below it, and between it and the map. */
+const LEGEND_MARGIN = 12;
 
 const styles = StyleSheet.create({
   legend: {
     position: 'absolute',
     left: 12,
     right: 16,
-    bottom: 12,
+    bottom: LEGEND_MARGIN,
     flexDirection: 'row',
     gap: 8,
     pointerEvents: 'none',
   },
+  unseen: { opacity: 0 },
   entry: {
     flex: 1,
     flexDirection: 'row',

@@ -59,6 +59,8 @@ export class ManagerBase extends EventEmitter {
 
   /** Screen points. */
   containerSize: Size = { width: 0, height: 0 };
+  /** Of these, what the screen covers at the lower edge: the map is fitted above it. */
+  private coveredBelow = 0;
   /** Pixels. */
   rasterImageSize: Size | null = null;
   /** Where the map image lies or, when it can't be loaded, the content of the scene. */
@@ -122,7 +124,8 @@ export class ManagerBase extends EventEmitter {
 
   /** False when the size of the view or of the image is not known yet. */
   fitRasterToViewport(rememberAsInitial = false): boolean {
-    const { containerSize: box, rasterMetrics: map } = this;
+    const { containerSize, coveredBelow, rasterMetrics: map } = this;
+    const box = { width: containerSize.width, height: containerSize.height - coveredBelow };
     if (!map || Math.min(box.width, box.height, map.width, map.height) <= 0) return false;
     this.setSceneTransform(getFitToRasterTransform(box, map), { rememberAsInitial });
     return true;
@@ -132,8 +135,9 @@ export class ManagerBase extends EventEmitter {
     if (this.pendingInitialFit) this.fitRasterToViewport(true);
   }
 
-  setContainerSize(size: Size) {
+  setContainerSize(size: Size, coveredBelow = 0) {
     this.containerSize = size;
+    this.coveredBelow = coveredBelow;
     this.ensureInitialRasterFit();
   }
 

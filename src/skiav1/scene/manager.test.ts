@@ -107,6 +107,12 @@ describe('the first fit of a map', () => {
     nextFrame();
     expect(manager.initialFitReady.get()).toBe(true);
     expect(manager.getSceneTransform().scale).toBe(8);
+
+    // Above what the screen lays over its lower edge.
+    manager.setContainerSize({ width: 800, height: 400 }, 100);
+    manager.fitRasterToViewport();
+    nextFrame();
+    expect(manager.getSceneTransform()).toMatchObject({ scale: 6, translateY: 420 });
   });
 
   test('an earlier map neither shows nor fits the next, even when it is the same', () => {

@@ -30,6 +30,8 @@ interface Props extends DeleteRequests {
   onRasterReady?(): void;
   /** Called once, as soon as the view has a size. */
   onContainerReady?(): void;
+  /** Screen points at the lower edge that lie under something else: the map is fitted above them. */
+  coveredBelow?: number;
   /** Null shows nothing live. */
   liveOverlayScope?: LiveOverlayScope | null;
   /** Keep the record: a new one draws the map anew. */
@@ -44,6 +46,7 @@ export function MapScene({
   onContainerReady,
   onRequestDeleteBusinessPoint,
   onRequestDeleteWall,
+  coveredBelow = 0,
   liveOverlayScope = 'locale',
   overlayRaster,
 }: Props) {
@@ -94,13 +97,13 @@ export function MapScene({
 
   // The manager fits the map to the view in front, not to one that was there before.
   useLayoutEffect(() => {
-    if (isFocused) manager.setContainerSize(size);
-  }, [isFocused, manager, size]);
+    if (isFocused) manager.setContainerSize(size, coveredBelow);
+  }, [isFocused, manager, size, coveredBelow]);
 
   const handleLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
     setSize({ width, height });
-    if (isFocused) manager.setContainerSize({ width, height });
+    if (isFocused) manager.setContainerSize({ width, height }, coveredBelow);
     if (isContainerReady.current || width <= 0 || height <= 0) return;
     isContainerReady.current = true;
     onContainerReady?.();
