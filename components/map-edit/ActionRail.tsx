@@ -4,6 +4,7 @@ import type { SvgProps } from 'react-native-svg';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
+import { sceneManager } from '@/src/skiav1/scene/manager';
 
 export interface RailAction {
   drawing: ComponentType<SvgProps>;
@@ -59,14 +60,18 @@ export function ActionRail({
   onCancel,
   bottom = 52,
 }: ActionRailProps) {
+  /** A finger may still drag the item: neither is to come before what that changes. */
+  const afterDrag = (action: () => void) => () => sceneManager.afterDrag(action);
   const main: RailAction[] = [];
   if (onDelete) main.push({ drawing: mapEditSvg.Delete, label: 't_delete', onPress: onDelete });
   if (onComplete) {
     const disabled = !canComplete;
-    main.push({ drawing: mapEditSvg.Check, label: 't_complete', disabled, onPress: onComplete });
+    const onPress = afterDrag(onComplete);
+    main.push({ drawing: mapEditSvg.Check, label: 't_complete', disabled, onPress });
   }
   if (onCancel) {
-    main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress: onCancel });
+    const onPress = afterDrag(onCancel);
+    main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress });
   }
   return (
     <View style={[styles.rail, { bottom }]}>

@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { sceneManager } from '@/src/skiav1/scene/manager';
 import { LeaveQuestion } from './LeaveQuestion';
 import type { EditLock } from './use-edit-lock';
 
@@ -52,7 +53,7 @@ export function MapEditPage({
             onSave && (
               <CheckMark
                 disabled={lock.isLocked || !canSave}
-                onPress={() => lock.whenReady(onSave)}
+                onPress={() => sceneManager.afterDrag(() => lock.whenReady(onSave))}
               />
             )
           }

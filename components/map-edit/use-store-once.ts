@@ -13,22 +13,26 @@ const isSamePlace = (a: BackendPosition, b?: BackendPosition) =>
 /**
  * For editors that store each new item by itself. The robot may have stored one although its answer was
  * lost. So the next try looks for it in `list`, which gives what the editor doesn't know, and sends the
- * item under the id that it has there; else under "".
+ * item under the id that it has there; else under "". The second function gives that id, for a deletion.
  */
 export function useStoreOnce(list: () => Promise<Item[]>) {
   const unanswered = useRef<Item & { storedId: string }>(null);
-  return async (item: Item, send: (storedId: string) => Promise<ApiResponse>) => {
-    const last = unanswered.current?.id === item.id ? unanswered.current : null;
-    let storedId = last?.storedId ?? '';
-    if (last && !storedId) {
-      const isLast = ({ places }: Item) =>
-        places.length === last.places.length &&
-        places.every((place, i) => isSamePlace(place, last.places[i]));
-      storedId = (await list()).find(isLast)?.id ?? '';
-    }
+
+  async function findStored(id: string) {
+    const last = unanswered.current;
+    if (last?.id !== id) return '';
+    const isLast = ({ places }: Item) =>
+      places.length === last.places.length &&
+      places.every((place, i) => isSamePlace(place, last.places[i]));
+    return last.storedId || ((await list()).find(isLast)?.id ?? '');
+  }
+
+  async function storeOnce(item: Item, send: (storedId: string) => Promise<ApiResponse>) {
+    const storedId = await findStored(item.id);
     unanswered.current = { ...item, storedId };
     const answer = await send(storedId);
     unanswered.current = null;
     return answer;
-  };
+  }
+  return [storeOnce, findStored] as const;
 }

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
@@ -256,6 +256,19 @@ test('what is saved under another screen is not told there', async () => {
   expect([pathname(), useAppAlertStore.getState().visible]).toEqual(['/setting', false]);
   router.back();
   await press('North wing');
+});
+
+test('a late save leaves alone the form that was opened again', async () => {
+  await openCloud('12');
+  await press('Offices');
+  await fill('* Map name', 'North wing');
+  sim.answer({ path: UPDATE, delay: 300 });
+  await press('Save');
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await press('Offices');
+  await fill('* Map name', 'West wing');
+  await press('Confirm');
+  screen.getByDisplayValue('West wing');
 });
 
 test('a map stays with its robot, though the user has another one by now', async () => {

@@ -18,7 +18,8 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   const map = mode.useMap();
   const [handOver] = useHandOver();
   const navigation = useNavigation();
-  const [isEditing, setEditing] = useState(false);
+  /** The form's opening; null while it is closed. */
+  const [opening, setOpening] = useState<object | null>(null);
 
   /** Whether the map can be edited now; else the user has been told why not. */
   async function isFree() {
@@ -79,15 +80,15 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   }
 
   async function save(info: MapInfoValue) {
+    // The user may close the form meanwhile, and open it again.
+    const close = () => setOpening((current) => (current === opening ? null : current));
     const message = await map.save(info);
     if (message === undefined) return;
-    if (!navigation.isFocused()) return setEditing(false);
+    if (!navigation.isFocused()) return close();
     showAppAlert({
       title: 't_save_success',
       message: message || 't_map_page_map_info_updated',
-      actions: [
-        { key: 'confirm', label: 't_text_common_confirm', onPress: () => setEditing(false) },
-      ],
+      actions: [{ key: 'confirm', label: 't_text_common_confirm', onPress: close }],
     });
   }
 
@@ -100,7 +101,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
         <MapPanel
           scene={map.scene}
           mapName={map.name}
-          onPressName={() => (map.info ? setEditing(true) : map.load())}
+          onPressName={() => (map.info ? setOpening({}) : map.load())}
         />
       </View>
       <ActionPanel
@@ -115,10 +116,10 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
         onSetReturnMap={setReturnMap}
       />
       <MapInfoView
-        visible={isEditing}
+        visible={opening !== null}
         value={map.info}
         floorLength={mode.floorLength}
-        onClose={() => setEditing(false)}
+        onClose={() => setOpening(null)}
         onSave={save}
       />
     </CommonPage>

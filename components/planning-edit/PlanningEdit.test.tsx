@@ -283,6 +283,16 @@ test.each([
   expect(sim.world.plans.some(({ name }) => name === 'Refused')).toBe(false);
 });
 
+test('robot: a plan that was given up before its first vertex leaves the tools free', async () => {
+  await create('robot', 'Never mind');
+  await press('Area Draw');
+  await press('Cancel');
+  await waitFor(() => expect(items()).toEqual([]));
+  await press('Area Draw');
+  expect(inHand()).toBeDefined();
+  expect(sent()).toEqual([]);
+});
+
 test.each(MODES)('%s: a cancelled change is undone, and leaving asks nothing', async (mode) => {
   await edit(mode, 'Entrance hall');
   const before = items();

@@ -9,6 +9,7 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
+import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import type { EditStatus, SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -17,7 +18,7 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import type { EditedPlan, PlanEditMode } from './mode';
 import { areaDrawing, routeDrawing, wallDrawing } from './plan-drawings';
-import { findItem, hasEdits, isPlan, newPlan, newWall } from './plan-items';
+import { findItem, hasEdits, isNewItem, isPlan, newPlan, newWall } from './plan-items';
 import { TitleBar } from './TitleBar';
 
 const QUESTION = 't_planning_edit_cancel_current_edit_confirm';
@@ -91,7 +92,12 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
 
   async function cancel(item: SceneGraphic) {
     if (!hasEdits(useEditStatusStore.getState())) {
-      return run(() => sceneManager.setSelectedPlanningId(null));
+      return run(() => {
+        sceneManager.setSelectedPlanningId(null);
+        // Nothing of it shows yet: nobody could take it up again.
+        const isEmpty = isVertexGraphic(item) && item.points.length === 0;
+        if (isEmpty && isNewItem(item)) plans().deleteGraphic(item.id);
+      });
     }
     if (await confirmAppAlert({ message: QUESTION, danger: true })) actions.revert(item);
   }
@@ -109,8 +115,6 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
     if (item) action(item);
   };
 
-  // A new plan without a first outline can't be taken up again by a tap: its buttons stay.
-  const hasRail = selectedId !== null || (!actions.save && kind === 'plan');
   const tools = [
     { key: 'plan', label: isArea ? 't_draw_area' : 't_draw_route' },
     { key: 'wall', label: 't_virtual_wall' },
@@ -135,7 +139,7 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
         />
       }
     >
-      {hasRail && (
+      {selectedId && (
         <ActionRail
           vertices={
             kind === 'plan'
@@ -145,8 +149,8 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
                 }
               : undefined
           }
-          onComplete={selectedId ? withItem(complete) : undefined}
-          onCancel={selectedId ? withItem(cancel) : undefined}
+          onComplete={withItem(complete)}
+          onCancel={withItem(cancel)}
         />
       )}
     </MapEditPage>

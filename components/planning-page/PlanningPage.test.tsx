@@ -352,6 +352,25 @@ test('a plan that is started is the task that the home tab leads to', async () =
   await screen.findByRole('button', { name: 'Along the windows' });
 });
 
+test.each(MODES)('%s: a new plan gets no name before the others are known', async (mode) => {
+  await open(mode);
+  sim.world.plans[0]!.name = 'Planning001';
+  const path = mode === 'cloud' ? '/maps/plan/list' : '/map/plans';
+  sim.answer({ path, code: 400, message: 'Busy', times: 2 });
+  await press('Edit Entrance hall');
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
+  router.back();
+  await screen.findAllByText('Busy');
+  if (mode === 'robot') await press('Confirm');
+  const failed = sim.received.find(path).length;
+  await press('Create cleaning area');
+  await waitFor(() => expect(sim.received.find(path)).toHaveLength(failed + 1));
+  if (mode === 'robot') await press('Confirm');
+  expect(screen.queryByDisplayValue(/^Planning/)).toBeNull();
+  await press('Create cleaning area');
+  await screen.findByDisplayValue('Planning002');
+});
+
 test('robot: an answer without a list holds no plans', async () => {
   await open('robot');
   sim.answer({ path: '/map/plans', code: 200, data: {} });
@@ -378,6 +397,9 @@ test('after an edit the list is another one, and a late answer opens nothing', a
   sim.answer({ path: '/maps/plan/add', delay: 200 });
   await press('Next');
   await sim.received.until(({ path }) => path === '/maps/plan/add');
+  // What comes of it would open by itself.
+  await press('Cancel');
+  screen.getByDisplayValue('Planning008');
   router.push('/alarm-operation-list');
   await new Promise((passed) => setTimeout(passed, 400));
   expect(pathname()).toBe('/alarm-operation-list');

@@ -53,7 +53,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   const isShownLate = useShownPlan(mode, map, { plan: shown, press: chosen, coverage });
   useFocusEffect(useCallback(() => () => void (filtersList || choose(NOTHING)), [filtersList]));
 
-  const creation = useNewPlan(mode, map, plans);
+  const creation = useNewPlan(mode, map, { ...load, plans });
   const start = usePlanStart(mode, map, {
     begin: ({ planId }) => choose({ id: planId }),
     started: () => choose(NOTHING),

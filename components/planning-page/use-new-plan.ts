@@ -1,6 +1,8 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
+import type { LoadStatus } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { useInFront } from '@/components/shell/use-in-front';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -13,10 +15,21 @@ import type { NewPlan, PlannedMap, PlanningMode } from './mode';
 const isRecorded = (planType: number) =>
   planType === PLAN_TYPE.RECORD_AREA || planType === PLAN_TYPE.RECORD_LINE;
 
+type LoadedPlans = Pick<LoadStatus, 'state' | 'reload'> & { plans: PlanningDto[] };
+
 /** From the name and the type of a new plan to where it is drawn or recorded; with its dialog. */
-export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningDto[]) {
+export function useNewPlan(
+  mode: PlanningMode,
+  map: PlannedMap,
+  { plans, state, reload }: LoadedPlans,
+) {
   const { t, i18n } = useAppTranslation();
-  const [handOver] = useHandOver();
+  const [handOver, isBusy] = useHandOver();
+  const inFront = useInFront();
+  const latestState = useRef(state);
+  useLayoutEffect(() => {
+    latestState.current = state;
+  });
   const [typedName, setTypedName] = useState<string>();
   const [planType, setPlanType] = useState<number>(PLAN_TYPE.DRAW_AREA);
   const [visible, setVisible] = useState(false);
@@ -28,6 +41,11 @@ export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningD
 
   const open = () =>
     handOver(async (ask) => {
+      if (state === 'failed') {
+        await reload();
+        // Without the list, the name may be taken.
+        if (!(await inFront()) || latestState.current === 'failed') return;
+      }
       if (mode.createsIdle && !(await isIdle(mode.start(map), ask))) return;
       return () => {
         setTypedName(undefined);
@@ -77,7 +95,8 @@ export function useNewPlan(mode: PlanningMode, map: PlannedMap, plans: PlanningD
     });
 
   const options = getPlanningTypeOptions(map.canRecord, false);
-  const onClose = () => setVisible(false);
+  // What a request leads to would open by itself.
+  const onClose = () => isBusy || setVisible(false);
   return {
     open,
     dialog: { visible, plan, isNameMissing, options, onChangeName, onChooseType, onClose, onNext },

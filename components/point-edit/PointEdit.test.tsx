@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { createHand } from '@/dev/hand';
 import { pathname, press } from '@/jest/open-app';
 import {
   type EditorMode,
@@ -11,6 +12,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { pointRecord } from '@/simulator/point-record';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useRobotStore as useLocaleStore } from '@/stores/locale';
 
@@ -230,6 +232,32 @@ test('cloud: what was deleted belongs to one list', async () => {
   expect(await deleted()).toEqual([false, false, false, true]);
 });
 
+test.each<[EditorMode, string]>([
+  ['cloud', 'Save'],
+  ['locale', 'Done'],
+])('%s: "%s" waits for the finger that still drags the point', async (mode, button) => {
+  await open(mode);
+  select('802');
+  await screen.findByText('Set current location');
+  const map = screen.UNSAFE_getAllByType(MapScene).at(-1)!;
+  const findGesture = () => map.findAll(({ props }) => props.gesture)[0]!.props.gesture;
+  const hand = createHand(() => findGesture().toGestureArray());
+  const point = pointOf('802')!;
+  const { translateX, translateY, scale } = sceneManager.getSceneTransform();
+  const [x, y] = [translateX + point.x * scale, translateY + point.y * scale];
+  await hand.press(x, y);
+  await hand.move(x + 20 * scale, y);
+  await press(button);
+  await hand.move(x + 40 * scale, y);
+  expect(saved()).toEqual([]);
+  await hand.lift();
+  const { json } = await savedOnce();
+  const sent = [json].flat().find(({ pointId }: { pointId: string }) => pointId === '802');
+  expect(sent.position.x).toBeCloseTo((point.x + 40) / 10);
+  await text('Success');
+  if (mode === 'cloud') await waitFor(() => expect(pathname()).toBe('/map-page'));
+});
+
 test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map', async (mode) => {
   await open(mode);
   expect(sceneManager.interactionConfig).toMatchObject({
@@ -246,6 +274,18 @@ test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map
   select(null);
   await press('Water point');
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(2));
+
+  // Nobody can remove a charging point, not even one that isn't saved yet.
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101' });
+  useLocaleStore.getState().updateRobotRealtime({ featureFlag: 0 });
+  select(null);
+  sceneManager.clearEditStatus('point');
+  await press('Charging point');
+  await waitFor(() => expect(selectedType()).toBe(16));
+  select(null);
+  await press('Charging point');
+  await text(/^A map can have only one charging point. Move/);
+  expect(sceneManager.businessPoints).toHaveLength(3);
 });
 
 test('cloud: a point comes where the robot is, the charging point where it has found its pile', async () => {
@@ -256,6 +296,11 @@ test('cloud: a point comes where the robot is, the charging point where it has f
   expect(pointOf('802')!.x).toBe(138);
   const pose = { x: 7, y: 8, angle: 1 };
   useRobotStore.getState().updateRobotMotion({ serial: 'S1', pose });
+  // It may be on another map.
+  useRobotStore.getState().SET_ROBOT_MAP_ID('12');
+  await press('Set current location');
+  expect(pointOf('802')!.x).toBe(138);
+  useRobotStore.getState().SET_ROBOT_MAP_ID('11');
   await press('Set current location');
   expect(pointOf('802')).toMatchObject(pose);
 
@@ -265,6 +310,14 @@ test('cloud: a point comes where the robot is, the charging point where it has f
   await waitFor(() => expect(selectedType()).toBe(16));
   expect(pointOf('801')).toMatchObject({ x: -82.5, y: 45 });
   await mapIsThere();
+  // Nobody else says where it stands, also when the robot is lost.
+  const robot = useRobotStore.getState().robotInfo;
+  useRobotStore.getState().SET_ROBOT_INFO(null);
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Set current location' })).toBeDisabled(),
+  );
+  expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
+  useRobotStore.getState().SET_ROBOT_INFO(robot);
 
   sim.world.robots[0]!.driven = 20;
   await press('Charging point');
@@ -283,6 +336,10 @@ test('locale: each point is stored at once, with its elevators', async () => {
   await press('Set current location');
   await text(/^Robot real-time position/);
   useLocaleStore.getState().updateRobotRealtime({ localization: true });
+  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '12' });
+  await press('Set current location');
+  expect(pointOf(sceneManager.selectedPointId!)).not.toMatchObject(pose);
+  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11' });
   await press('Set current location');
   expect(pointOf(sceneManager.selectedPointId!)).toMatchObject(pose);
   sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
@@ -329,6 +386,21 @@ test('locale: a point whose answer was lost is not stored a second time', async 
   await press('Done');
   await waitFor(() => expect(pointOf('809')).toBeDefined());
   expect(sceneManager.businessPoints).toHaveLength(5);
+
+  // Nor does it stay there when the user deletes it.
+  await mapIsThere();
+  await press('Lift Entryway');
+  await press('Lift A', 'radio');
+  sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40 });
+  sim.answer({ path: '/map/mapPoint', method: 'POST', drop: 'answer', times: 1 });
+  await press('Done');
+  await press('Confirm');
+  await mapIsThere();
+  expect(sim.world.points.some(({ id }) => id === '810')).toBe(true);
+  tapDeleteHandle(sceneManager.selectedPointId!);
+  await press('Confirm');
+  await text('Success');
+  expect(sim.world.points.some(({ id }) => id === '810')).toBe(false);
 });
 
 test('locale: the charging point is stored where the robot has found its pile', async () => {

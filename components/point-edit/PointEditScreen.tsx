@@ -11,6 +11,7 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
 import { useAppTranslation } from '@/locales';
+import { isFixedPoint } from '@/src/skiav1/editing/point-handles';
 import type { EditStatus } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
@@ -97,7 +98,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
   function locate() {
     const point = findSelected(usePointStore.getState());
     if (!point) return;
-    const pose = mode.robotPose();
+    const pose = mode.robotPose(mapId);
     if (!pose) return showAppWarningToastV2(t('t_point_edit_robot_pose_unavailable'));
     scene.run(() => sceneManager.updateBusinessPoint(point.pointId, pose));
   }
@@ -111,6 +112,8 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
   }
 
   const elevatorChoice = elevatorsOf(selectedType);
+  const features = { chargePileDetectSupport: findsPile };
+  const isFixed = selectedType !== undefined && isFixedPoint(selectedType, features);
   return (
     <MapEditPage
       title={t('t_point_mark')}
@@ -155,7 +158,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
             {
               drawing: locateDrawing,
               label: 't_get_location',
-              disabled: !scene.isReady,
+              disabled: !scene.isReady || isFixed,
               onPress: locate,
             },
           ]}

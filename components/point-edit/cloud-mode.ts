@@ -70,16 +70,18 @@ export function toRequest(
 export const cloudPointEdit: PointEditMode = {
   map: cloudEditedMap,
   tapsSwitch: true,
+  // Also when the robot has dropped out, or another user has it.
   usePileDetection: () =>
-    useRobotStore(({ robotInfo }) => getChargePileDetectSupportFromMeta(robotInfo)),
+    useRobotStore(({ lastRobot }) => getChargePileDetectSupportFromMeta(lastRobot)),
   async getElevators(id) {
     const who = useUserStore.getState().getOpenidAndToken();
     return listOf(getElelistApi({ ...who, id }));
   },
   keepElevators: (pointId, elevatorIds) =>
     sceneManager.updateBusinessPoint(pointId, { elevatorIds }),
-  robotPose() {
-    const { robotInfo, realtime } = useRobotStore.getState();
+  robotPose(mapId) {
+    const { robotInfo, robotMapId, realtime } = useRobotStore.getState();
+    if (robotMapId && robotMapId !== mapId) return;
     // Without a name no position has come yet.
     return robotInfo?.location && realtime.serial ? realtime.pose : undefined;
   },

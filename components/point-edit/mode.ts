@@ -34,7 +34,7 @@ export interface PointEditMode {
   usePileDetection(): boolean;
   getElevators(mapId: string): Promise<EditChip[]>;
   keepElevators(pointId: string, elevatorIds: string[]): void;
-  /** Where the robot is now; nothing when nobody knows. */
-  robotPose(): RobotPose | undefined;
+  /** Where the robot is now on this map; nothing when nobody knows, or when it is on another one. */
+  robotPose(mapId: string): RobotPose | undefined;
   useActions(edit: PointEdit): PointActions;
 }

@@ -9,6 +9,8 @@ interface PointRule {
   label: TextKey;
   /** A map has only one of them; this refuses a second one. */
   existsMessage?: TextKey;
+  /** Nobody can remove one, not even before it is saved. */
+  isLasting?: boolean;
   /** How many elevators the point names. */
   elevators?: 'one' | 'several';
 }
@@ -19,11 +21,13 @@ const RULES = [
     key: PointType.CHARGING,
     label: 't_charging_point',
     existsMessage: 't_point_edit_charge_point_exists_message',
+    isLasting: true,
   },
   {
     key: PointType.START,
     label: 't_start_point',
     existsMessage: 't_point_edit_start_point_exists_message',
+    isLasting: true,
   },
   { key: PointType.WAIT_ELEVATOR, label: 't_wait_elevator', elevators: 'several' },
   { key: PointType.RIDE_ELEVATOR, label: 't_point_edit_ride_elevator', elevators: 'one' },
@@ -50,11 +54,13 @@ export const pointTypeTitle = (type?: number): TextKey =>
 
 export const elevatorsOf = (type?: number) => ruleOf(type)?.elevators;
 
-/** Why no other point of the type can be placed. Points that aren't saved yet don't count. */
-export const whyNotPlaced = (type: number, points: PointViewModel[]): TextKey | undefined =>
-  points.some(({ pointType, pointId }) => pointType === type && !isNewItem(pointId))
-    ? ruleOf(type)?.existsMessage
-    : undefined;
+/** Why no other point of the type can be placed. Unsaved ones count only where they last. */
+export function whyNotPlaced(type: number, points: PointViewModel[]): TextKey | undefined {
+  const { existsMessage, isLasting } = ruleOf(type) ?? {};
+  const counts = (id: string) => isLasting || !isNewItem(id);
+  const exists = points.some(({ pointType, pointId }) => pointType === type && counts(pointId));
+  return exists ? existsMessage : undefined;
+}
 
 /** A point's elevators after a press on one: a single choice can't be taken back. */
 export function toggleElevator(

@@ -102,16 +102,17 @@ export const robotPointEdit: PointEditMode = {
   // No edit: it outlasts a cancelled one.
   keepElevators: (pointId, elevatorIds) =>
     usePointStore.getState().updatePoint(pointId, { elevatorIds }),
-  robotPose() {
-    const { localization, pose } = useRobotStore.getState().realtime;
-    return localization ? pose : undefined;
+  robotPose(mapId) {
+    const { baseInfo, realtime } = useRobotStore.getState();
+    if (baseInfo.robotMapId && baseInfo.robotMapId !== mapId) return;
+    return realtime.localization ? realtime.pose : undefined;
   },
 
   useActions({ mapId, scene, lock }) {
     const { t } = useAppTranslation();
     useElevatorReader(scene.run);
     const selected = () => findSelected(usePointStore.getState());
-    const storeOnce = useStoreOnce(async () => {
+    const [storeOnce, findStored] = useStoreOnce(async () => {
       const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
       return (await listOf(getMapPoints({ mapId })))
         .filter(({ pointId }) => !known.has(pointId))
@@ -185,12 +186,19 @@ export const robotPointEdit: PointEditMode = {
             sceneManager.deleteBusinessPoint(pointId);
             if (!pointEdited) sceneManager.clearEditStatus('point');
           });
-        if (isNewItem(pointId)) return drop();
         await lock.run(async () => {
-          const request = deletePoints([{ pointId }]);
-          if (!(await isAccepted(request))) return;
-          showAppSuccessToastV2((await request).message || t('t_delete_success'));
-          drop();
+          try {
+            // The robot may have a new one, too, though its answer was lost.
+            const id = isNewItem(pointId) ? await findStored(pointId) : pointId;
+            if (id) {
+              const request = deletePoints([{ pointId: id }]);
+              await dataOf(request);
+              showAppSuccessToastV2((await request).message || t('t_delete_success'));
+            }
+            drop();
+          } catch (error) {
+            tellFailure(error);
+          }
         });
       },
     };

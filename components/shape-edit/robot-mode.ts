@@ -42,7 +42,7 @@ export const robotZoneEdit: ZoneEditMode = {
 
   useActions({ mapId, scene, lock }) {
     const { t } = useAppTranslation();
-    const storeOnce = useStoreOnce(async () => {
+    const [storeOnce] = useStoreOnce(async () => {
       const known = new Set(sceneManager.graphics.map(({ id }) => id));
       return (await listOf(getMapShapes({ mapId })))
         .filter(({ shapeId }) => !known.has(shapeId))

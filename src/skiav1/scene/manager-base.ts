@@ -71,6 +71,7 @@ export class ManagerBase extends EventEmitter {
   private imageNumber = 0;
   private isRasterMissing = false;
   private isImageChosen = false;
+  private waitForDrag: ((action: () => void) => void) | null = null;
 
   get imageSource() {
     return useMapStore.getState().imageSource;
@@ -84,6 +85,22 @@ export class ManagerBase extends EventEmitter {
   get editStatus(): EditStatus {
     const { shapeEdited, pointEdited, planningEdited, wallEdited } = useEditStatusStore.getState();
     return { shapeEdited, pointEdited, planningEdited, wallEdited };
+  }
+
+  // Drags
+
+  /** For buttons: acts once no finger drags anything, and the scene has what the last one changed. */
+  afterDrag(action: () => void) {
+    if (this.waitForDrag) this.waitForDrag(action);
+    else action();
+  }
+
+  /** For the view in front, which knows its fingers; returns its undo. */
+  takeDrags(wait: (action: () => void) => void) {
+    this.waitForDrag = wait;
+    return () => {
+      if (this.waitForDrag === wait) this.waitForDrag = null;
+    };
   }
 
   // The view

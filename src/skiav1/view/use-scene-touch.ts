@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useDragEnd } from '../editing/use-drag-end';
 import { useGraphicEdit } from '../editing/use-graphic-edit';
 import { useMapSceneEditStateSync } from '../editing/use-map-scene-edit-state-sync';
 import { usePlanningEdit } from '../editing/use-planning-edit';
@@ -59,6 +60,7 @@ export function useSceneTouch(
     selectedPointIdSV,
   } = editState;
 
+  useDragEnd(manager, dragHold, isInFront);
   useMapSceneEditStateSync({
     isInFront,
     dragHold,
