@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
 import { Pressable } from 'react-native';
+import type { MessageLogRecord } from '@/api/message';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
 import { NavBar } from '@/components/page/NavBar';
@@ -18,6 +19,13 @@ import { alarms, getEntries, type LogKind } from './log-kinds';
 
 /** In points from the end of the list: there the next page is due. */
 const NEAR_END = 20;
+
+const renderAlarm = (entry: MessageLogRecord) => (
+  <LogEntry entry={entry} marker={<AlarmMarker />} underlined />
+);
+const renderOperation = (entry: MessageLogRecord) => (
+  <LogEntry entry={entry} timeFirst underlined />
+);
 
 /** A robot's whole log, or what it holds of a period. */
 export function LogScreen({ kind }: { kind: LogKind }) {
@@ -59,14 +67,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
         isNearEnd={({ below, content, visible }) =>
           below <= NEAR_END && (!hasAlarms || content > visible)
         }
-        renderRow={(entry) => (
-          <LogEntry
-            entry={entry}
-            marker={hasAlarms && <AlarmMarker />}
-            timeFirst={!hasAlarms}
-            underlined
-          />
-        )}
+        renderRow={hasAlarms ? renderAlarm : renderOperation}
       />
       <OptionsDialog
         ref={periods}

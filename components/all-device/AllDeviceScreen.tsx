@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { Pressable } from 'react-native';
 import { getUserorganApi } from '@/api/account';
 import { setDeviceSwitchApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
+import type { CloudDeviceListItem } from '@/api/robot';
 import { DeviceFinder } from '@/components/device-list/DeviceFinder';
 import { useDeviceList } from '@/components/device-list/use-device-list';
 import { dataOf, isAccepted } from '@/components/page/answers';
@@ -37,16 +38,16 @@ export function AllDeviceScreen() {
     Realtime_WS.emit('devicesoffline');
     devices.reload();
   });
+  const renderRow = useCallback(
+    (device: CloudDeviceListItem) => <DeviceRow device={device} onUse={use} />,
+    [use],
+  );
 
   return (
     <CommonPage>
       <NavBar title={t('t_all_device')} headerRight={<Organisation />} />
       <DeviceFinder list={list} onClear={() => list.find('')} />
-      <EndlessList
-        of={devices}
-        coversApp
-        renderRow={(device) => <DeviceRow device={device} onUse={use} />}
-      />
+      <EndlessList of={devices} coversApp renderRow={renderRow} />
     </CommonPage>
   );
 }

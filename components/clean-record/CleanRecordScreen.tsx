@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
@@ -59,18 +59,36 @@ export function CleanRecordScreen() {
     setAllTicked(!allTicked);
     setTicked(new Set(allTicked ? [] : records.rows.map(keyOf)));
   };
-  const tick = (key: string) =>
-    setTicked((held) => {
-      const next = new Set(held);
-      if (!next.delete(key)) next.add(key);
-      return next;
-    });
   const save = () => {
     const chosen = records.rows.filter((record) => ticked.has(keyOf(record))).map(({ id }) => id);
     if (chosen.length === 0) return void showAppWarningToastV2(t('t_please_select'));
     const make = downloadOf(() => getCleanReportExcelApi(chosen));
     exportFile({ prefix: 'Task_Reports_', type: 'xlsx', make });
   };
+  const renderRow = useCallback(
+    (record: CleanRecordItem) => {
+      const key = keyOf(record);
+      const tick = () =>
+        setTicked((held) => {
+          const next = new Set(held);
+          if (!next.delete(key)) next.add(key);
+          return next;
+        });
+      const open = () =>
+        handOver({
+          pathname: '/clean-record/clean-data',
+          params: { item: writeRecordParam(record) },
+        });
+      return (
+        <RecordRow
+          record={record}
+          isTicked={ticking ? ticked.has(key) : undefined}
+          onPress={ticking ? tick : open}
+        />
+      );
+    },
+    [ticking, ticked, handOver],
+  );
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>
@@ -115,23 +133,7 @@ export function CleanRecordScreen() {
           </View>
         )}
         <View style={styles.list}>
-          <EndlessList
-            of={records}
-            renderRow={(record) => (
-              <RecordRow
-                record={record}
-                isTicked={ticking ? ticked.has(keyOf(record)) : undefined}
-                onPress={() =>
-                  ticking
-                    ? tick(keyOf(record))
-                    : handOver({
-                        pathname: '/clean-record/clean-data',
-                        params: { item: writeRecordParam(record) },
-                      })
-                }
-              />
-            )}
-          />
+          <EndlessList of={records} renderRow={renderRow} />
         </View>
       </View>
       {ticking && (

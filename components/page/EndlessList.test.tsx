@@ -30,6 +30,9 @@ const ask = (about: string, page: number) =>
     });
   });
 
+const renderRow = jest.fn((name: string) => <Text>{name}</Text>);
+const drawn = () => renderRow.mock.calls.map(([name]) => name);
+
 function Entries() {
   const [period, setPeriod] = useState('all');
   const pages = usePages((page) => ask(period, page), [period], {
@@ -40,7 +43,7 @@ function Entries() {
     <>
       <Text onPress={() => setPeriod('day')}>last day</Text>
       <Text onPress={() => setPeriod('dates')}>dates</Text>
-      <EndlessList of={pages} renderRow={(name) => <Text>{name}</Text>} />
+      <EndlessList of={pages} renderRow={renderRow} />
     </>
   );
 }
@@ -80,9 +83,13 @@ test('pages follow each other near the end, up to a short one', async () => {
   await scrollTo(0);
   expect(log()).toEqual(['all 1', 'all 2']);
 
+  const before = drawn();
+  renderRow.mockClear();
   // The last row of the first page has moved on to the second one.
   await last().answer(entries(19));
   expect(rows()).toEqual(entries(0, 39));
+  expect(before).toContain('entry 0');
+  expect(drawn().filter((name) => before.includes(name))).toEqual([]);
   await scrollTo(0);
   await last().answer(null);
   expect(rows()).toEqual(entries(0, 39));

@@ -1,4 +1,4 @@
-import { type ReactElement, useRef } from 'react';
+import { memo, type ReactElement, useCallback, useRef } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -30,7 +30,8 @@ interface ScrollPlace {
 interface EndlessListProps<Item> {
   /** What `usePages` gives. */
   of: Pages<Item>;
-  renderRow: (item: Item, index: number) => ReactElement;
+  /** Keep it the same: each new one draws all rows anew. */
+  renderRow: (item: Item) => ReactElement;
   /** What a list without rows says. */
   emptyTitle?: string;
   /** Whether it is time for the next page. */
@@ -69,6 +70,10 @@ function Rows<Item>({
 }: EndlessListProps<Item>) {
   const { t } = useAppTranslation();
   const { rows, next, loadNext, keyOf } = pages;
+  const renderItem = useCallback(
+    ({ item }: { item: Item }) => <Row item={item} renderRow={renderRow} />,
+    [renderRow],
+  );
   const seen = useRef({ from: 0, visible: 0, scrolledAt: 0 });
 
   const lookAhead = (below: number) => {
@@ -87,7 +92,7 @@ function Rows<Item>({
   return (
     <FlatList
       data={rows}
-      renderItem={({ item, index }) => renderRow(item, index)}
+      renderItem={renderItem}
       keyExtractor={(item, index) => keyOf?.(item) ?? String(index)}
       windowSize={5}
       keyboardShouldPersistTaps="handled"
@@ -110,6 +115,14 @@ function Rows<Item>({
     />
   );
 }
+
+/** Another page leaves it as it is. */
+const Row = memo(function Row<Item>({
+  item,
+  renderRow,
+}: Pick<EndlessListProps<Item>, 'renderRow'> & { item: Item }) {
+  return renderRow(item);
+}) as <Item>(props: Pick<EndlessListProps<Item>, 'renderRow'> & { item: Item }) => ReactElement;
 
 function Footer({ next, onRetry }: { next: Pages<unknown>['next']; onRetry: () => void }) {
   const { t } = useAppTranslation();

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useCallback, useMemo } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -36,7 +36,14 @@ interface MultiDateCalendarPickerSheetProps {
   onClose: () => void;
 }
 
-export function MultiDateCalendarPickerSheet({
+/** It begins with its first opening: the names in a calendar are slow to make. */
+export function MultiDateCalendarPickerSheet(props: MultiDateCalendarPickerSheetProps) {
+  const [wasOpened, setOpened] = useState(props.visible);
+  if (props.visible && !wasOpened) setOpened(true);
+  return wasOpened && <CalendarSheet {...props} />;
+}
+
+function CalendarSheet({
   visible,
   title,
   value,

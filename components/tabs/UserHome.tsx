@@ -62,10 +62,12 @@ export function UserHome() {
         <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
       </View>
       <DeviceFinder list={list} />
-      <EndlessList of={list.devices} renderRow={(device) => <DeviceRow device={device} />} />
+      <EndlessList of={list.devices} renderRow={renderDevice} />
     </CommonPage>
   );
 }
+
+const renderDevice = (device: CloudDeviceListItem) => <DeviceRow device={device} />;
 
 /** A tap shows the device on its map. */
 function DeviceRow({ device }: { device: CloudDeviceListItem }) {
