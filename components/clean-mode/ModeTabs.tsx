@@ -19,6 +19,8 @@ interface ModeTabsProps {
   onPress: (type: string) => void;
 }
 
+const LEAST_TAB = 74;
+const TAB_PADDING = 12;
 const LEAST_MARK = 24;
 /** Less than this doesn't count as scrolled, or as too wide. */
 const TOLERANCE = 4;
@@ -30,6 +32,13 @@ export function ModeTabs({ tabs, shownType, disabled, onPress }: ModeTabsProps) 
   const [viewport, setViewport] = useState(0);
   const [contentWidth, setContentWidth] = useState(0);
   const overflow = Math.max(contentWidth - viewport, 0);
+  /** Of the labels, once they are measured: from then on the tabs share the row, but cut none. */
+  const [labelWidths, setLabelWidths] = useState<Record<string, number>>({});
+  const shareOf = (label: string) => {
+    const width = labelWidths[label];
+    if (width === undefined) return;
+    return { flexBasis: 0, minWidth: Math.max(LEAST_TAB, width + 2 * TAB_PADDING) };
+  };
 
   const offset = useSharedValue(0);
   const markX = useSharedValue(0);
@@ -78,9 +87,19 @@ export function ModeTabs({ tabs, shownType, disabled, onPress }: ModeTabsProps) 
                 places.set(type, layout);
                 if (isShown) showTab();
               }}
-              style={fading(styles.tab, disabled && !isShown && styles.locked)}
+              style={fading([styles.tab, shareOf(label)], disabled && !isShown && styles.locked)}
             >
-              <ThemedText style={[styles.label, isShown && styles.shownLabel]}>{label}</ThemedText>
+              <ThemedText
+                onLayout={({ nativeEvent: { layout } }) => {
+                  const width = Math.ceil(layout.width);
+                  setLabelWidths((held) =>
+                    held[label] === width ? held : { ...held, [label]: width },
+                  );
+                }}
+                style={[styles.label, isShown && styles.shownLabel]}
+              >
+                {label}
+              </ThemedText>
             </Pressable>
           );
         })}
@@ -139,9 +158,9 @@ const styles = StyleSheet.create({
   row: { flexGrow: 1, gap: 6, paddingHorizontal: 8, paddingBottom: 3 },
   tab: {
     flexGrow: 1,
-    minWidth: 74,
+    minWidth: LEAST_TAB,
     minHeight: 44,
-    paddingHorizontal: 12,
+    paddingHorizontal: TAB_PADDING,
     alignItems: 'center',
     justifyContent: 'center',
   },
