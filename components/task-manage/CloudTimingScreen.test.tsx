@@ -101,6 +101,8 @@ test('a task that became custom goes on to its queue, unless the user has left',
   await open('edit', 'z7ozi');
   follow('101');
   await press('Scrubbing');
+  // It drops out: the task keeps the modes of its model.
+  useRobotStore.getState().SET_ROBOT_INFO(null);
   await press('Customization');
   await waitFor(() => expect(screen.queryByText('Cleaning gear')).toBeNull());
   sim.answer({ path: UPDATE, delay: 200, times: 1 });

@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
@@ -25,7 +25,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useFirstRobotId } from '@/stores/robot-store';
+import { modelOf, useFirstRobotId } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
 import { tellTaskSave } from '@/stores/task-saves';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -67,6 +67,8 @@ export function CloudTimingScreen() {
   const stored = item?.isEdit ? item : undefined;
   const [form, setForm] = useState(() => buildCloudForm(item));
   const change = (patch: Partial<CloudTaskForm>) => setForm((held) => ({ ...held, ...patch }));
+  // Whoever is here has given up the last new task.
+  useEffect(() => useTaskQueueDraftStore.getState().clearDraftTaskInfo(), []);
 
   const [handOver] = useHandOver();
   const next = () =>
@@ -212,7 +214,12 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
           onGetData={({ value }) => setForm((held) => chooseSchedule(held, value))}
         />
         {hasDayList(scheType) && (
-          <FormValue label={title} value={shownDays} onPress={() => setChoosing(true)} />
+          <FormValue
+            label={title}
+            value={shownDays}
+            placeholder={t(isWeekly ? 't_please_select_weeks' : 't_select_date')}
+            onPress={() => setChoosing(true)}
+          />
         )}
       </FormItem>
       <TaskWeekdayPickerSheet
@@ -233,12 +240,12 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
 
 function ModeFields({ form, setForm }: FieldsProps) {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ robotModel }) => robotModel);
+  const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
   const hasMopLevels = useRobotStore(
-    ({ robotInfo }) => robotInfo?.robotFeature?.dustMopVacuumParamsSupport === true,
+    ({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport === true,
   );
   const knowsGrounds = useRobotStore(
-    ({ robotInfo }) => robotInfo?.robotFeature?.taskCanSetCarpetSupport === true,
+    ({ lastRobot }) => lastRobot?.robotFeature?.taskCanSetCarpetSupport === true,
   );
   const { mode, modeType, carpetType } = form;
   const row = findTaskMode(mode);

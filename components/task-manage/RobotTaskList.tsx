@@ -122,7 +122,7 @@ export function RobotTaskList() {
           {(press) => (
             <TaskRow
               name={task.taskCode || t('t_clean_report_unnamed_task')}
-              time={`${task.startTime}-${task.endTime}`}
+              time={`${task.startTime.slice(0, 5)}-${task.endTime.slice(0, 5)}`}
               endsNextDay={task.daySpan > 0}
               details={taskDetails(task, modes, t)}
               isTicked={selection.isOn ? selection.ids.includes(task.taskId) : undefined}

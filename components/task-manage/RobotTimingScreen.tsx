@@ -1,5 +1,5 @@
 import { router, Stack, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
@@ -22,7 +22,7 @@ import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import { tellTaskSave } from '@/stores/task-saves';
 import {
@@ -59,6 +59,8 @@ export function RobotTimingScreen() {
   const task = useLoad(taskId ? () => loadTask(taskId) : null, [taskId], { log: '[task-manage]' });
   const [newTask] = useState(createDefaultTaskEditorForm);
   const form = taskId ? task.data : newTask;
+  // Whoever is here has given up the last new task.
+  useEffect(() => useTaskQueueDraftStore.getState().clearDraftTaskInfo(), []);
   return (
     <FormPage header={<NavBar title={t('t_timing_setting')} />}>
       <Stack.Screen options={{ gestureEnabled: false }} />
@@ -94,7 +96,11 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
     dismissKeyboard();
     const { errors, isValid } = validateTaskForm(form, t);
     setErrors(errors);
-    if (!isValid) return;
+    if (!isValid) {
+      // On a small phone its own place may be out of sight.
+      const first = Object.values(errors).find(Boolean);
+      return void showAppWarningToastV2(first!);
+    }
     const payload = buildTaskSavePayload(form);
     if (!isStored) {
       return handOver(async () => () => {

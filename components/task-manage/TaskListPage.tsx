@@ -36,6 +36,7 @@ export function TaskListPage<T>({
       <SelectionBar title={t('t_task_manage')} selection={selection} />
       <FlatList
         {...rows}
+        windowSize={5}
         refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
         ListEmptyComponent={<StatePanel of={list} />}
         contentContainerStyle={styles.list}
