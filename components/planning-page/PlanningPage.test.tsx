@@ -109,6 +109,7 @@ test.each(
     starts.map((reachChargePoint) => ({ ...gear, planId: '501', reachChargePoint })),
   );
   const hasStarted = starts.some(Boolean);
+  if (hasStarted) await screen.findByText('Success');
   await waitFor(() => expect(drawn()).toHaveLength(hasStarted ? 0 : 2));
   expect(sim.world.robots[0]!.job?.planId).toBe(hasStarted ? '501' : undefined);
 });
@@ -119,7 +120,8 @@ test.each(MODES)(
     await open(mode, { hasTask: true });
     await press('Start Entrance hall');
     await press('Confirm');
-    await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
+    await screen.findByText(/Start again when the robot is idle/);
+    expect(sim.world.robots[0]!.taskSeconds).toBeUndefined();
     report(mode);
     sim.answer({ path: REACH, code: 400, message: 'No way there', delay: 100 });
     await press('Start Along the windows');

@@ -7,9 +7,9 @@ import {
   checkPlanReachabilityBeforeStart,
   submitPlanStartTask,
 } from '@/components/task-start/steps';
+import { tellStart } from '@/components/task-start/tell-start';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { isIdle } from './is-idle';
 import type { PlannedMap, PlanningMode } from './mode';
 import { useTaskGear } from './use-task-gear';
@@ -65,10 +65,8 @@ export function usePlanStart(
         if (!robot.isLocalised()) return void (await startLocalization());
         result = await submitPlanStartTask(robot, job, true);
       }
+      tellStart(result);
       if (result.started) on.started();
-      else if (result.requireReachChargePointConfirm) {
-        showAppErrorToastV2(result.message || t('t_common_try_again_later'));
-      } else tellFailure(result.failure, 't_common_try_again_later');
     });
 
   const onClose = () => {

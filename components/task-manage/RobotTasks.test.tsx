@@ -44,8 +44,8 @@ async function edit(name: RegExp, editor: string) {
 test('the list shows what the robot keeps; a switch follows it, and the running task stays', async () => {
   await open();
   expect(rows()).toEqual([
-    'Evening round, 18:30:00-02:00:00 +1, Repetition, Scrubbing, Monday、Sunday',
-    'Morning round, 07:30:00-23:00:00, Daily, Scrubbing',
+    'Evening round, 18:30-02:00 +1, Repetition, Scrubbing, Monday、Sunday',
+    'Morning round, 07:30-23:00, Daily, Scrubbing',
   ]);
   sim.answer({ path: '/task/activeTask', code: 400, message: 'Not now', times: 1 });
   await turnSwitch('Evening round', true);
@@ -111,7 +111,8 @@ test('a task starts over the charging point, after the running one has ended', a
   }
   await screen.findByText(/charging point first/);
   await press('Confirm');
-  await waitFor(() => expect(sim.world.robots[0]!.taskId).toBe('T2'));
+  await screen.findByText('Success');
+  expect(sim.world.robots[0]!.taskId).toBe('T2');
   const asked = sim.received.find(START).map(({ query }) => query);
   expect(asked).toEqual([
     { taskId: 'T2', reachChargePoint: 'false' },
@@ -131,7 +132,8 @@ test('a new task has the next name, also once its field is emptied, and goes on 
   await press('Schedule Once');
   fireEvent.press(await screen.findByRole('radio', { name: 'Repetition' }));
   await press('Next');
-  await screen.findByText(/^End time must be later/);
+  // Below its field, and where a small phone shows it, too.
+  expect(await screen.findAllByText(/^End time must be later/)).toHaveLength(2);
   expect(screen.getAllByText('Please select the days of the week')).toHaveLength(2);
   fireEvent.press(screen.getByRole('switch', { name: 'End time is next day' }));
   await press('Execution days');

@@ -8,9 +8,10 @@ import {
   ensureTaskStartEntry,
   submitPlanStartTask,
 } from '@/components/task-start/steps';
+import { tellStart } from '@/components/task-start/tell-start';
 import { textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { showAppErrorToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import type { TaskItem } from './robot-task';
 
 /**
@@ -54,10 +55,7 @@ export function useRobotStart() {
         if (!(await ask({ title: 't_tip', message }))) return;
         result = await submitPlanStartTask(robot, job, true);
       }
-      if (result.started) return;
-      if (result.requireReachChargePointConfirm) {
-        showAppErrorToastV2(result.message || t('t_common_try_again_later'));
-      } else tellFailure(result.failure, 't_common_try_again_later');
+      tellStart(result);
     });
   return [start, isStarting ? startingId : ''] as const;
 }

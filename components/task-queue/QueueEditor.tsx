@@ -1,4 +1,12 @@
-import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CleanParameter } from '@/api/task';
@@ -30,7 +38,13 @@ import {
   selectPlan,
   setUpJob,
 } from './queue-edits';
-import { queueTaskOf, readQueue, resolveCurrentMapName } from './queue-jobs';
+import {
+  buildTaskQueueSavePayload,
+  queueTaskOf,
+  readLeftQueue,
+  readQueue,
+  resolveCurrentMapName,
+} from './queue-jobs';
 import { takeOpenRepetition } from './RepetitionStepper';
 import { useFinish } from './use-finish';
 import { useQueueScene } from './use-queue-scene';
@@ -58,17 +72,29 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   const { t } = useAppTranslation();
   const { record, maps, maxSpeed } = loaded;
   const storedId = routeId && (textOf(record.taskId).trim() || routeId);
-  const { finish, isBusy, taskId } = useFinish(mode, robot, record, storedId);
+  const { finish, isBusy, isSending, taskId } = useFinish(mode, robot, record, storedId);
   const task = useMemo(() => queueTaskOf(record, taskId, maxSpeed), [record, taskId, maxSpeed]);
 
   const [edit, change] = useEdit(() => {
-    const queue = readQueue(record.jobList, task, mode.spelling);
+    const { leftTask } = mode.drafts.getState();
+    const queue =
+      !routeId && leftTask
+        ? readLeftQueue(leftTask, task, mode.spelling)
+        : readQueue(record.jobList, task, mode.spelling);
     const [first] = queue;
     const robotMapId = robot.mapId || maps.find((map) => map.is_use)?.id;
     const mapId = first?.mapId || robotMapId || (routeId ? '' : maps[0]?.id) || '';
     return { queue, mapId, jobId: first?.jobId ?? '', planId: first?.planId ?? '' };
   });
   const { queue, mapId } = edit;
+  // The user may only correct the timing of a new task, and come back.
+  const keepQueue = useEffectEvent(() => {
+    if (taskId) return;
+    const leftTask = buildTaskQueueSavePayload(record, change().queue);
+    mode.drafts.setState({ leftTask });
+  });
+  useEffect(() => () => keepQueue(), []);
+
   // One without an id can be no job.
   const load = useLoad(
     mapId
@@ -152,7 +178,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
       <KeyboardAvoidingView
         behavior="padding"
         keyboardVerticalOffset={useSafeAreaInsets().top}
-        style={styles.fill}
+        style={[styles.fill, isSending && styles.covered]}
       >
         {/* The keyboard pushes the lists over the map, which keeps its size. */}
         <View style={styles.mapFrame}>
@@ -247,6 +273,7 @@ function useEdit(begin: () => QueueEdit) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  covered: { opacity: 0.5, pointerEvents: 'none' },
   mapFrame: { height: 320, flexShrink: 1, overflow: 'hidden' },
   map: { height: 320 },
   panel: { flexGrow: 1, flexBasis: 0, minHeight: 150, backgroundColor: '#F7F8FA' },

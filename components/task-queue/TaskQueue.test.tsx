@@ -168,12 +168,27 @@ test.each(BOTH)(
 );
 
 test.each(BOTH)(
-  '%s: a new task goes over its timing to its queue, starts, and leads home',
+  '%s: a new task goes over its timing to its queue, and back without losing it, starts, and leads home',
   async (mode) => {
     await walkToList(mode);
+    // This one is given up.
     await press('Create task');
     await press('Next');
     await press('Add Along the windows');
+    await press('Back');
+    await press('Back');
+
+    await press('Create task');
+    await press('Next');
+    await press('Add Along the windows');
+    const field = await screen.findByLabelText('Execution count Along the windows');
+    fireEvent(field, 'focus');
+    fireEvent.changeText(field, '3');
+    await press('Back');
+    await press(mode === 'cloud' ? 'Standard' : 'Cleaning gear Standard');
+    await press('Power', mode === 'cloud' ? 'button' : 'radio');
+    await waitFor(() => expect(screen.queryByText('Standard')).toBeNull());
+    await press('Next');
     await press('Done');
     await screen.findByText(WANTS_START);
     await press('Confirm');
@@ -181,6 +196,7 @@ test.each(BOTH)(
     const { robots, tasks } = sim.world;
     expect(robots[0]!.job?.planId).toBe('502');
     expect(tasks).toHaveLength(4);
+    expect(tasks[3]!.jobs).toMatchObject([{ repetition: 3, gear: { mode: 3, level: 2 } }]);
     const { name } = tasks[3]!;
     await screen.findByRole('button', { name: new RegExp(`^${name},`) });
     await press('Back');
@@ -218,6 +234,13 @@ test.each(BOTH)('%s: a queue stays as it was edited, whatever comes over it', as
   for (const path of ['/task/task', '/task/taskDetail', '/map/availableMaps', '/map/maps']) {
     expect(sim.received.find(path)).toEqual([]);
   }
+  // What is pressed during a save would be lost after a good one.
+  const refusal = { code: 400, message: 'Not now', delay: 200, times: 1 };
+  sim.answer({ path: MODES[mode].save, method: 'POST', ...refusal });
+  await press('Done');
+  await press('More Entrance hall');
+  await screen.findByText('Not now');
+  if (mode === 'robot') await press('Confirm');
   await press('Done');
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
   expect(jobsOf('T2')).toEqual([
@@ -388,31 +411,22 @@ test('a notice that is tapped over the question stays, and leads back to the tas
   expect(sim.received.find('/clean/default/start')).toEqual([]);
 });
 
-test('over the charging point the robot starts once the user agrees; by itself it asks nothing', async () => {
-  Object.assign(sim.world.robots[0]!, { state: 1, driven: 12, taskSeconds: undefined });
-  await openNew('robot');
-  await press('Add Entrance hall');
-  await press('Done');
-  await screen.findByText(WANTS_START);
-  await press('Confirm');
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Done' })).toBeEnabled());
-  expect(sim.received.find(MODES.robot.start)).toHaveLength(1);
-  expect(screen.queryByText(/charging point first/)).toBeNull();
-  expect(pathname()).toBe(MODES.robot.path);
-
-  await press('Done');
-  await press('Cancel');
-  await waitFor(() => expect(pathname()).toBe(MODES.robot.list));
-  await openNew('cloud');
-  await press('Add Entrance hall');
-  await press('Done');
-  await screen.findByText(WANTS_START);
-  await press('Confirm');
-  await screen.findByText(/charging point first/);
-  await press('Confirm');
-  await waitFor(() => expect(pathname()).toBe('/task-manage'));
-  expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
-});
+test.each(BOTH)(
+  '%s: over the charging point the robot starts once the user agrees',
+  async (mode) => {
+    Object.assign(sim.world.robots[0]!, { state: 1, driven: 12, taskSeconds: undefined });
+    await openNew(mode);
+    await press('Add Entrance hall');
+    await press('Done');
+    await screen.findByText(WANTS_START);
+    await press('Confirm');
+    await screen.findByText(/charging point first/);
+    await press('Confirm');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+    await screen.findByText('Success');
+    expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
+  },
+);
 
 test.each(BOTH)(
   '%s: a new task begins on the map that the robot works on, and runs plans of others, too',

@@ -22,7 +22,6 @@ export const cloudQueue: QueueMode = {
   choosesFirst: true,
   countsJobs: true,
   translatesNames: false,
-  offersChargingPoint: true,
 
   useRobot: () => ({
     robotId: useFirstRobotId(),

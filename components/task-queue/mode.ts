@@ -30,8 +30,6 @@ export interface QueueMode {
   countsJobs: boolean;
   /** Names of plans and maps may be keys of texts. */
   translatesNames: boolean;
-  /** A start that leads over the charging point is offered; else the editor stays, without a word. */
-  offersChargingPoint: boolean;
   useRobot(): QueueRobot;
   /** Calls back each time that the connection is there again. Returns its own undo. */
   onReconnect(listener: () => void): () => void;

@@ -1,3 +1,4 @@
+import type { CloudMapRecord } from '@/api/map';
 import type { StoredTaskJob, TaskRecord } from '@/api/task';
 import {
   buildTaskQueueSavePayload,
@@ -7,6 +8,7 @@ import {
   findQueueProblem,
   moveArrayItem,
   queueTaskOf,
+  readLeftQueue,
   readQueue,
   resolveCurrentMapName,
   resolveSpeedUpperBound,
@@ -55,6 +57,30 @@ test.each<[string, StoredTaskJob, object, object]>([
   ]);
 });
 
+/** A custom task, or one that scrubs or vacuums at a level. */
+const timed = (taskMode: number, cleanIntensity: number) => ({
+  ...record,
+  taskMode,
+  cleanIntensity,
+});
+test.each([
+  ['another level', timed(3, 1), [3, 1], timed(3, 2), [3, 2]],
+  ['another level, but not for a job with its own', timed(3, 1), [3, 2], timed(3, 1), [3, 2]],
+  ['another mode', timed(3, 2), [3, 2], timed(2, 1), [2, 1]],
+  ['no more modes for each job', timed(6, 1), [4, 2], timed(3, 1), [3, 1]],
+  ['a mode for each job', timed(3, 1), [3, 2], timed(6, 1), [3, 2]],
+])('a new task gets %s', (_, left, [jobMode, jobIntensity], now, gear) => {
+  const job = createQueueJobDraftFromPlan(plan, task);
+  const gearOfJob = { jobMode: jobMode!, jobIntensity: jobIntensity! };
+  const cleanParameterVo = { ...job.cleanParameterVo, ...gearOfJob, maxVelocity: 0.5 };
+  const jobs = buildTaskQueueSavePayload(left, [{ ...job, cleanParameterVo }]);
+  const [back] = readLeftQueue(jobs, queueTaskOf(now, '', 0.8), cloudJobs);
+  expect(back).toMatchObject({ planId: 'p1', planType: 2, repetition: 1 });
+  expect(back!.cleanParameterVo).toMatchObject({
+    ...{ jobMode: gear[0], jobIntensity: gear[1], maxVelocity: 0.5 },
+  });
+});
+
 test('odd stored jobs: numbers as text count as missing, and two without an id stay two', () => {
   const jobs = [
     { planId: 'p1', planType: '3', type: 7, jobType: 1, repetition: 0 },
@@ -74,7 +100,11 @@ test('odd stored jobs: numbers as text count as missing, and two without an id s
 test('the robot gets its task back with the queue in order, and keeps what it knew of each job', () => {
   const known = { reportId: 'r', status: 2, jobArea: '9', patrolJob: 1, cleanParameter: '{}' };
   const stored = readQueue([{ jobId: 'j1', planId: 'p2', ...known }], task, robotJobs);
-  const added = createQueueJobDraftFromPlan(plan, task);
+  const { mapName: name, ...unnamed } = plan;
+  const added = createQueueJobDraftFromPlan(
+    { ...unnamed, mapInfo: { name } as CloudMapRecord },
+    task,
+  );
   expect(added.jobId).toMatch(/^draft_job_p1_\d+$/);
   const saved = buildTaskQueueSavePayload(record, [added, ...stored]);
   expect(saved).toMatchObject(record);

@@ -86,6 +86,20 @@ export function readQueue(jobs: unknown, task: QueueTask, spelling: JobSpelling)
   return syncQueueSerialNumbers(stored.map((job) => readJob(job, task, spelling)));
 }
 
+/**
+ * The queue of a new task whose timing has changed since. What its jobs had from the task, they take
+ * anew; in a custom task they keep their modes.
+ */
+export const readLeftQueue = (left: TaskRecord, task: QueueTask, spelling: JobSpelling) =>
+  readQueue(left.jobList, task, spelling).map((job): QueueJobDraft => {
+    const { jobMode, jobIntensity } = job.cleanParameterVo;
+    const isOther = jobMode !== task.taskMode;
+    if (isOther && canEditJobMode(task.taskMode)) return job;
+    const follows = isOther || jobIntensity === numberOr(left.cleanIntensity, 1);
+    const gear = { jobMode: task.taskMode, ...(follows && { jobIntensity: task.taskLevel }) };
+    return { ...job, cleanParameterVo: { ...job.cleanParameterVo, ...gear } };
+  });
+
 function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): QueueJobDraft {
   const text = (value: unknown) => textOf(value).trim();
   const planId = text(job.planId);
@@ -114,10 +128,13 @@ function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): Qu
 
 /** A new job; it gets its number with its place in the queue. */
 export function createQueueJobDraftFromPlan(
-  plan: Pick<PlanningDto, 'planId' | 'planName' | 'planType' | 'mapId'> & { mapName?: string },
+  plan: Pick<PlanningDto, 'planId' | 'planName' | 'planType' | 'mapId' | 'mapInfo'> & {
+    mapName?: string;
+  },
   { taskId, taskMode, taskLevel, maxSpeed }: QueueTask,
 ): QueueJobDraft {
-  const { planId, planName, planType, mapId, mapName = '' } = plan;
+  const { planId, planName, planType, mapId } = plan;
+  const mapName = plan.mapName || plan.mapInfo?.name || '';
   const jobId = createClientId(`draft_job_${planId}_`);
   return {
     jobId,

@@ -23,7 +23,6 @@ export const robotQueue: QueueMode = {
   choosesFirst: false,
   countsJobs: false,
   translatesNames: true,
-  offersChargingPoint: false,
 
   useRobot: () => ({
     mapId: useRobotStore(({ baseInfo }) => baseInfo.robotMapId),

@@ -5,16 +5,13 @@ import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { submitPlanStartTask } from '@/components/task-start/steps';
+import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { numberOr, textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import {
-  showAppErrorToastV2,
-  showAppSuccessToastV2,
-  showAppWarningToastV2,
-} from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { isRecord } from '@/stores/locale/readers';
 import { tellTaskSave } from '@/stores/task-saves';
 import type { QueueMode, QueueRobot } from './mode';
@@ -67,6 +64,8 @@ export function useFinish(
   /** What was sent for a new task without an answer: it may be stored. */
   const [unanswered, setUnanswered] = useState<readonly QueueJobDraft[]>();
   const [isLeaving, setLeaving] = useState(false);
+  /** What is changed meanwhile would be lost. */
+  const [isSending, setSending] = useState(false);
 
   async function leave() {
     setLeaving(true);
@@ -76,17 +75,21 @@ export function useFinish(
   /** Whether the robot has begun. */
   async function start(taskId: string) {
     const robotTask = mode.start(robot);
-    let result = await submitPlanStartTask(robotTask, { taskId });
+    const submit = async (reachChargePoint: boolean) => {
+      setSending(true);
+      const result = await submitPlanStartTask(robotTask, { taskId }, reachChargePoint);
+      setSending(false);
+      return result;
+    };
+    let result = await submit(false);
     if (!result.started && result.requireReachChargePointConfirm) {
-      if (!mode.offersChargingPoint || !(await inFront())) return false;
-      if (!(await confirmAppAlert({ message: result.message }))) return false;
-      result = await submitPlanStartTask(robotTask, { taskId }, true);
+      if (!(await inFront())) return false;
+      const message = result.message || 't_task_manage_charge_point_required_confirm';
+      if (!(await confirmAppAlert({ message }))) return false;
+      result = await submit(true);
     }
-    if (result.started) return true;
-    if (result.requireReachChargePointConfirm) {
-      showAppErrorToastV2(result.message || t('t_common_try_again_later'));
-    } else tellFailure(result.failure, 't_common_try_again_later');
-    return false;
+    tellStart(result);
+    return result.started;
   }
 
   const [finish, isBusy] = useSingleFlight(async (queue: readonly QueueJobDraft[]) => {
@@ -96,6 +99,7 @@ export function useFinish(
 
     let savedId = taskId;
     let isSent = false;
+    setSending(true);
     try {
       if (unanswered) savedId = await findAdded(mode, robot, record, unanswered);
       const jobs = queue.map((job) => ({ ...job, taskId: savedId }));
@@ -109,6 +113,7 @@ export function useFinish(
       if (savedId) setTaskId(savedId);
       return tellFailure(error, 't_task_queue_save_failed');
     } finally {
+      setSending(false);
       tellTaskSave();
     }
     showAppSuccessToastV2(t('t_save_success'));
@@ -130,5 +135,5 @@ export function useFinish(
       return false;
     },
   );
-  return { finish, isBusy, taskId };
+  return { finish, isBusy, isSending, taskId };
 }
