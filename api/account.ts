@@ -76,12 +76,18 @@ export interface OrgUser {
 export const loginApi = (data: LoginPayload, options: { signal?: AbortSignal } = {}) =>
   postForm<UserInfo>('/account/login', data, options);
 
-/** Silent: whoever signs out need not hear that the session was over, or the server out of reach. */
-export const logoutApi = (data: Identity) => postForm('/account/logout', data, { silent: true });
+/**
+ * The session on the phone is over by then, so nobody waits long for a server that is out of reach, or
+ * hears of it.
+ */
+export const logoutApi = (data: Identity) =>
+  postForm('/account/logout', data, { silent: true, timeout: 5000 });
 
 /** 200 means that the session is still valid. The answer may name the user's role of today. */
-export const getUserInfoApi = (params: Identity, options: { noNetworkAlert?: boolean } = {}) =>
-  postQuery<Partial<UserInfo> | null>('/account/userinfo', params, options);
+export const getUserInfoApi = (
+  params: Identity,
+  options: { noNetworkAlert?: boolean; showBusinessError?: boolean } = {},
+) => postQuery<Partial<UserInfo> | null>('/account/userinfo', params, options);
 
 export const getAccountProjectsApi = (data: Identity) =>
   postForm<FilterOptionLists>('/account/projects', data);

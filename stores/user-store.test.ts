@@ -47,6 +47,30 @@ test('an app that is ended while it signs out stays signed out', async () => {
   expect(useAppAlertStore.getState().currentAlert).toBeNull();
 });
 
+test('nobody waits long to sign out from a server that is out of reach', async () => {
+  await signedIn();
+  sim.answer({ path: '/account/logout', delay: 30_000 });
+  const begun = Date.now();
+  await session().logout();
+  expect(Date.now() - begun).toBeLessThan(6000);
+  expect(session()).toMatchObject({ userInfo: null, token: null });
+});
+
+test('a token that the server gives again counts as any other', async () => {
+  const user = await signedIn();
+  sim.answer({ path: '/account/login', code: 200, data: user });
+  await session().logout();
+  await signedIn();
+  updateSignedIn(whoIsSignedIn()!, { nike: 'Ann' });
+  expect(session().userInfo?.nike).toBe('Ann');
+
+  sim.answer({ path: '/account/logout', delay: 80 });
+  const done = session().logout();
+  await signedIn();
+  await done;
+  expect(session().token).toBe(user.token);
+});
+
 test.each([
   ['before', 80, 0],
   ['after', 40, 80],

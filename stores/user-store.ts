@@ -91,6 +91,8 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
       if (!wasTold(answer)) showAppErrorToastV2(reason || i18n.t('t_failed_to_get_data'));
       return false;
     }
+    // A server may give the same token again.
+    leaving = undefined;
     set({ token: data.token, userInfo: data });
     setToken(data.token);
     writeStorageItem('userInfo', JSON.stringify(data));
@@ -114,8 +116,8 @@ export const useUserStore = create<UserState & UserActions>((set, get) => ({
       () => undefined,
       (error: unknown) => error,
     );
-    // Someone else may have signed in during the wait.
-    if (get().userInfo?.token === token) clearSession();
+    // Someone may have signed in during the wait.
+    if (leaving === token) clearSession();
     return failure;
   },
 

@@ -3,6 +3,7 @@ import { myServerUrlObj } from '@/config/servers';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
+import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { readStorageJson } from '@/stores/storage';
 import { confirmSession } from './confirm-session';
 
@@ -41,6 +42,21 @@ test('a start without network is repeated quietly until the server answers', asy
 
   expect(sim.received.find(CHECK)).toHaveLength(3);
   expect(useAppAlertStore.getState().visible).toBe(false);
+  expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
+});
+
+test('a server that is busy at the start is asked again, with one word about it', async () => {
+  dismissAppToastV2();
+  jest.spyOn(console, 'warn').mockImplementation();
+  const user = await restored();
+  sim.answer({ path: CHECK, code: 500, message: 'Busy', times: 3 });
+  const told = new Set<number>();
+  const undo = useToastV2Store.subscribe(({ toasts }) => {
+    for (const { id } of toasts) told.add(id);
+  });
+  await confirmSession(user, fast);
+  undo();
+  expect([sim.received.find(CHECK).length, told.size]).toEqual([4, 1]);
   expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
 });
 

@@ -1,4 +1,5 @@
 import { getUserInfoApi, type UserInfo } from '@/api/account';
+import { endsSession } from '@/api/request';
 import { useUserStore } from '@/stores';
 import { updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
 
@@ -11,7 +12,7 @@ interface ConfirmOptions {
 }
 
 /**
- * Asks the server whether a restored session still holds, until it answers, and then opens the
+ * Asks the server whether a restored session still holds, until it says yes or no, and then opens the
  * realtime channel. Ends without a word when that session is over.
  */
 export async function confirmSession(
@@ -23,14 +24,16 @@ export async function confirmSession(
     return userInfo?.openid === openid && held === token ? userInfo : null;
   };
 
-  for (let noNetworkAlert = false; heldUser(); noNetworkAlert = true) {
-    const answer = isLocalMode() ? null : await ask({ openid, token }, noNetworkAlert);
+  for (let isRepeated = false; heldUser(); isRepeated = true) {
+    const answer = isLocalMode() ? null : await ask({ openid, token }, isRepeated);
     const user = heldUser();
     if (answer && user && !isLocalMode()) {
-      if (answer.code !== 200) return;
-      useUserStore.getState().LOGIN_SET_USER_INFO(user);
-      takeRole(answer.data?.is_admin);
-      return;
+      if (endsSession(answer.code)) return;
+      if (answer.code === 200) {
+        useUserStore.getState().LOGIN_SET_USER_INFO(user);
+        takeRole(answer.data?.is_admin);
+        return;
+      }
     }
     await new Promise((resolve) => setTimeout(resolve, repeatMs));
   }
@@ -42,9 +45,12 @@ function takeRole(role: unknown) {
   if (who && /^\d+$/.test(String(role))) updateSignedIn(who, { is_admin: String(role) });
 }
 
-/** Null when there was no answer. */
-const ask = (identity: Pick<UserInfo, 'openid' | 'token'>, noNetworkAlert: boolean) =>
-  getUserInfoApi(identity, { noNetworkAlert }).catch((error) =>
+/** Null when there was no answer. The user hears of the first failure, and of the session's end. */
+const ask = (identity: Pick<UserInfo, 'openid' | 'token'>, isRepeated: boolean) =>
+  getUserInfoApi(identity, {
+    noNetworkAlert: isRepeated,
+    showBusinessError: !isRepeated,
+  }).catch((error) =>
     // Every other HTTP status comes from something that stands before the server.
     error.code === 401 ? { code: 401, data: null } : null,
   );
