@@ -125,6 +125,6 @@ function NoMap({ onReload }: { onReload(): void }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
-  other: { ...designTokens.PAGE_STATE_TITLE_TEXT_STYLE, minHeight: 44, textAlign: 'center' },
+  other: { minHeight: 44, fontSize: 15, lineHeight: 22, textAlign: 'center' },
   noMap: { padding: 24, gap: 16, alignItems: 'center', justifyContent: 'center' },
 });
