@@ -18,7 +18,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
-import { toSafeNumber } from '@/lib/values';
+import { toSafeNumber, wordsOf } from '@/lib/values';
 import { resolveI18nText, type TextKey, useAppTranslation } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 
@@ -54,7 +54,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
           <ThemedText style={styles.grey}>
             {/* A narrow row breaks between the two times, not inside of one. */}
             {[report.startTime, report.endTime]
-              .map((time) => preventAutoLineBreak((time || '-').replace(' ', '\u00a0')))
+              .map((time) => preventAutoLineBreak((wordsOf(time) || '-').replace(' ', '\u00a0')))
               .join(' - ')}
           </ThemedText>
           <ThemedText style={styles.grey}>{outcome.join(' · ')}</ThemedText>

@@ -8,6 +8,7 @@ import { isTasking } from '@/components/plans/is-tasking';
 import { isRobotReturningState } from '@/config/robot-states';
 import { getAutoName } from '@/lib/auto-name';
 import { logFailure } from '@/lib/log';
+import { recordsOf, wordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
 import { useRobotStore, useUserStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
@@ -73,11 +74,11 @@ export const cloudMapPage: MapPageMode = {
     return {
       id,
       robotId,
-      name: record?.name ?? '',
+      name: wordsOf(record?.name),
       info: record
         ? {
             mapId: id,
-            mapName: record.name ?? '',
+            mapName: wordsOf(record.name),
             floorNum: String(record.floor ?? ''),
             identifyTriangle: Boolean(record.identifyTriangle ?? true),
           }
@@ -148,7 +149,7 @@ export const cloudMapPage: MapPageMode = {
     const mark = `_${i18n.t('t_increment')}`;
     const request = getAvailableMapsApi({ robotId: currentRobotId() });
     if (!(await isAccepted(request))) return;
-    return getAutoName(mapName.split(mark)[0] + mark, (await request).data ?? [], 'name');
+    return getAutoName(mapName.split(mark)[0] + mark, recordsOf((await request).data), 'name');
   },
 
   async openCorrection(_, ask) {

@@ -1,7 +1,7 @@
 import type { CleanTaskItem, CleanUpdate } from '@/api/clean';
 import type { TaskRecord } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
-import { textOf } from '@/lib/values';
+import { textOf, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { findTaskMode } from './cloud-tables';
 import { ARRANGE_CODE, hasDayList } from './schedule';
@@ -29,7 +29,7 @@ export function buildCloudForm(item: CloudTaskRouteItem | null): CloudTaskForm {
   const scheType = stored?.scheType || ARRANGE_CODE.ONCE;
   const days = (hasDayList(scheType) && stored?.scheDate) || '';
   return {
-    name: item?.name ?? '',
+    name: wordsOf(item?.name),
     start: textOf(item?.start) || '00:00',
     end: textOf(item?.end) || '23:59',
     daySpan: item?.daySpan || 0,
