@@ -80,8 +80,8 @@ export const cloudMaps: MapSource = {
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId = useRobotStore.getState().robotInfo?.id ?? '' }) {
-    const points = await dataOf(getMapPointApi({ mapId, robotId }));
-    return (points ?? []).filter(({ pointType }) => types.includes(pointType));
+    const points = await listOf(getMapPointApi({ mapId, robotId }));
+    return points.filter(({ pointType }) => types.includes(pointType));
   },
   toPointViewModels: cloudPointConverters.backendListToPointViewModels,
 };

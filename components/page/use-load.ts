@@ -39,7 +39,7 @@ const hasNothing = (data: unknown) =>
   data === undefined || data === null || (Array.isArray(data) && data.length === 0);
 
 /**
- * What a screen shows of a backend: `useLoad(() => dataOf(getPlans(mapId)), [mapId])`.
+ * What a screen shows of a backend: `useLoad(() => listOf(getPlans(mapId)), [mapId])`.
  *
  * The list names what the request is about. Once a value in it changes, the former data is gone,
  * and so are answers that are still on their way. `request` is null as long as there is nothing to

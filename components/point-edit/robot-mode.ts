@@ -17,6 +17,7 @@ import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answe
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { PointType } from '@/config/point-types';
 import { logFailure } from '@/lib/log';
+import { recordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { robotPointConverters } from '@/src/skiav1/converters/points';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
@@ -59,7 +60,7 @@ function useElevatorReader(run: (action: () => void) => void) {
     dataOf(getElevatorPoint({ pointId: unread }, { signal })).then(
       (data) => {
         if (signal.aborted) return;
-        const elevatorIds = data?.elevatorIds ?? [];
+        const elevatorIds = recordsOf(data?.elevatorIds);
         run(() => usePointStore.getState().updatePoint(unread, { elevatorIds }));
       },
       (error) => {

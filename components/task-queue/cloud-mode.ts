@@ -4,7 +4,7 @@ import { getAvailableMapsApi, getPlanListApi } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
 import { addTaskApi, getTaskById, saveTask } from '@/api/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
-import { dataOf, listOf } from '@/components/page/answers';
+import { listOf } from '@/components/page/answers';
 import { cloudStart } from '@/components/task-start/start';
 import { useRobotStore, useUserStore } from '@/stores';
 import { modelOf, useFirstRobotId } from '@/stores/robot-store';
@@ -37,8 +37,8 @@ export const cloudQueue: QueueMode = {
   getTask: (taskId) => getTaskById({ taskId }),
   async findTasks(name, { robotId = '' }) {
     const whose = { ...useUserStore.getState().getOpenidAndToken(), id: robotId };
-    const tasks = await dataOf(getCleanListApi({ ...whose, page: 1, pageSize: 2, type: 0 }));
-    return (tasks ?? []).filter((task) => task.name === name).map(({ id }) => id);
+    const tasks = await listOf(getCleanListApi({ ...whose, page: 1, pageSize: 2, type: 0 }));
+    return tasks.filter((task) => task.name === name).map(({ id }) => id);
   },
   getMaps: ({ robotId = '' }) => listOf(getAvailableMapsApi({ robotId })),
   getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),

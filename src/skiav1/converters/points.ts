@@ -1,4 +1,5 @@
 import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
+import { recordsOf } from '@/lib/values';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import type { PointViewModel } from '../graphics/types';
 import { convertEach } from './each';
@@ -59,7 +60,7 @@ const withLists = (
 export const cloudPointConverters = withLists({
   backendToPointViewModel: (point, resolution) => ({
     ...toView(point, resolution),
-    elevatorIds: point.elevatorIds ?? [],
+    elevatorIds: recordsOf(point.elevatorIds),
   }),
   pointViewModelToBackend: (point, extra, resolution) => ({
     ...toBackend(point, resolution),
