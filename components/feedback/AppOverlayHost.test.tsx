@@ -115,6 +115,7 @@ test('a loading title is never taken for a key, and one hide ends any number of 
 
 test('notices show two at a time and can be closed unless fixed; of the rest the newest shows', async () => {
   renderHosts(1);
+  act(() => void showAppInfoToastV2({ text: 'no text' } as never));
   // Asynchronous, for the icon font to load.
   await act(async () => {
     showAppInfoToastV2('older', { description: 'not drawn' });

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { isValidElement } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -85,7 +86,8 @@ interface ToastTextProps {
 /** Texts and numbers as text, an element as it is, nothing for nothing. */
 export function ToastText({ content, ...text }: ToastTextProps) {
   if (content === undefined || content === '') return null;
-  if (typeof content === 'object') return content;
+  // A record in the place of a text, as a backend may send it, would close the app.
+  if (typeof content === 'object') return isValidElement(content) ? content : null;
   return <ThemedText {...text}>{content}</ThemedText>;
 }
 
