@@ -30,6 +30,7 @@ import { getRobotConfigManage } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { SectionState } from './SectionState';
 import type { SectionProps } from './use-section';
 
 type HardwareType = 'router' | '5gModule';
@@ -141,6 +142,13 @@ export function ApnSection({ showTitle = true }: SectionProps) {
       <SettingGroup>
         {isLoading ? (
           <SettingLoadingView text={t('t_apn_settings')} />
+        ) : fitted.length > 0 && !isRead ? (
+          <>
+            {fitted.length > 1 && (
+              <SettingBlock>{fieldOf('hardware', t(HARDWARE[hardware].label))}</SettingBlock>
+            )}
+            <SectionState loading={false} read={read} />
+          </>
         ) : (
           <>
             <SettingBlock>

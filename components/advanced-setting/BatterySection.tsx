@@ -5,7 +5,6 @@ import {
   SettingActionButton,
   SettingDivider,
   SettingGroup,
-  SettingLoadingView,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
 import {
@@ -18,6 +17,7 @@ import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { SectionState } from './SectionState';
 import { type SectionProps, useSectionForm } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.ROBOT_CONFIG;
@@ -26,7 +26,7 @@ const SAVED = { tone: 'info', text: 't_save_success' } as const;
 /** At which levels the robot calls its battery low and full, and whether it charges by itself. */
 export function BatterySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, enter, put, send } = useSectionForm(MODULE, {
+  const { values, loading, isRead, read, enter, put, send } = useSectionForm(MODULE, {
     endings: quietRobotEndings,
   });
   const form = useChanges(quietRobotEndings);
@@ -57,8 +57,8 @@ export function BatterySection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_battery')} />}
       <SettingGroup>
-        {loading ? (
-          <SettingLoadingView text={t('t_loading')} />
+        {!isRead ? (
+          <SectionState loading={loading} read={read} />
         ) : (
           <>
             <SettingSliderRow
@@ -91,12 +91,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
             />
             <SettingDivider />
             <CardActionRow>
-              <SettingActionButton
-                label={t('t_save')}
-                pending={saving}
-                disabled={!isRead}
-                onPress={save}
-              />
+              <SettingActionButton label={t('t_save')} pending={saving} onPress={save} />
             </CardActionRow>
           </>
         )}

@@ -13,7 +13,6 @@ import {
   SettingBlock,
   SettingDivider,
   SettingGroup,
-  SettingLoadingView,
   SettingTextField,
 } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
@@ -24,6 +23,7 @@ import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useRobotStore } from '@/stores/locale';
+import { SectionState } from './SectionState';
 import type { SectionProps } from './use-section';
 
 type Field = 'deviceSn' | 'regionCode' | 'phoneNum';
@@ -41,7 +41,7 @@ function faultsOf({ deviceSn, regionCode, phoneNum }: Pick<TelCallConfig, Field>
 /** The telephone line over which the robot calls. */
 export function GatewaySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { robotSn, form, isRead, enter, read } = useTelCall();
+  const { robotSn, form, isRead, isReading, enter, read } = useTelCall();
   const { change, isPending } = useChanges(robotEndings);
   const busy = isPending('save') || isPending('delete');
   const faults = faultsOf(form);
@@ -103,8 +103,8 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_telephone_gateway')} />}
       <SettingGroup>
-        {isRead === undefined ? (
-          <SettingLoadingView text={t('t_loading')} />
+        {!isRead ? (
+          <SectionState loading={isReading || isRead === undefined} read={read} />
         ) : (
           <>
             <SettingBlock description={t('t_base_info')}>
@@ -131,7 +131,7 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
               />
               <SettingActionButton
                 label={t('t_save_config')}
-                disabled={!isRead || busy}
+                disabled={busy}
                 pending={isPending('save')}
                 onPress={save}
               />
@@ -152,6 +152,7 @@ function useTelCall() {
   const {
     data: form,
     isRead,
+    isReading,
     read,
     put: enter,
   } = useRead(
@@ -174,5 +175,5 @@ function useTelCall() {
     read();
   }, [robotId, robotSn]);
 
-  return { robotSn, form, isRead, enter, read };
+  return { robotSn, form, isRead, isReading, enter, read };
 }

@@ -21,6 +21,7 @@ import {
   SettingGroup,
   SettingLoadingView,
   SettingToggleRow,
+  SettingUnreadRow,
 } from '@/components/robot-settings/rows';
 import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
@@ -78,13 +79,17 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
           <SettingLoadingView text={t('t_loading')} />
         ) : (
           <>
-            <SettingToggleRow
-              title="WLAN"
-              value={status.data.isOn}
-              pending={isPending('wlan')}
-              disabled={isBusy}
-              onChange={turnWlan}
-            />
+            {status.isRead ? (
+              <SettingToggleRow
+                title="WLAN"
+                value={status.data.isOn}
+                pending={isPending('wlan')}
+                disabled={isBusy}
+                onChange={turnWlan}
+              />
+            ) : (
+              <SettingUnreadRow title="WLAN" busy={status.isReading} onRead={status.read} />
+            )}
             {status.data.isOn && (
               <>
                 <SettingDivider />
@@ -98,13 +103,21 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
             {offersHostWifi && (
               <>
                 <SettingDivider />
-                <SettingToggleRow
-                  title={t('t_advanced_setting_host_wifi_mode')}
-                  value={hostWifi.data.hostWifiEnabled}
-                  pending={isPending('host')}
-                  disabled={isBusy}
-                  onChange={turnHostWifi}
-                />
+                {hostWifi.isRead ? (
+                  <SettingToggleRow
+                    title={t('t_advanced_setting_host_wifi_mode')}
+                    value={hostWifi.data.hostWifiEnabled}
+                    pending={isPending('host')}
+                    disabled={isBusy}
+                    onChange={turnHostWifi}
+                  />
+                ) : (
+                  <SettingUnreadRow
+                    title={t('t_advanced_setting_host_wifi_mode')}
+                    busy={hostWifi.isReading}
+                    onRead={hostWifi.read}
+                  />
+                )}
               </>
             )}
           </>

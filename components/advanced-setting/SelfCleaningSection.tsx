@@ -8,7 +8,6 @@ import {
   SettingDisclosureRow,
   SettingDivider,
   SettingGroup,
-  SettingLoadingView,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
@@ -16,6 +15,7 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useFeatureFlag } from '@/stores/locale';
+import { SectionState } from './SectionState';
 import { type SectionProps, useSection } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.APPLICATION_HANDLE;
@@ -26,7 +26,7 @@ const DISTANCES = SUCTION_DISTANCES.map((value) => ({ value, label: `${value} m`
 export function SelfCleaningSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const canCleanItself = useFeatureFlag('SELF_CLEAN_SUPPORT');
-  const { values, loading, isRead, put } = useSection(MODULE);
+  const { values, loading, isRead, read, put } = useSection(MODULE);
   const { change, isPending } = useChanges(robotEndings);
   const [choosing, setChoosing] = useState(false);
   const distance = numberOr(values.finishTaskDistanceToGoal, 0.8);
@@ -48,8 +48,8 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_self_cleaning')} />}
       <SettingGroup>
-        {loading ? (
-          <SettingLoadingView text={t('t_loading')} />
+        {!isRead ? (
+          <SectionState loading={loading} read={read} />
         ) : (
           <>
             {canCleanItself && (
@@ -67,7 +67,7 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
               title={t('t_reverse_suction_in_advance')}
               value={`${distance} m`}
               pending={isPending('distance')}
-              disabled={!isRead || isPending('suction')}
+              disabled={isPending('suction')}
               onPress={() => setChoosing(true)}
             />
             <SettingDivider />
@@ -75,7 +75,7 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
               title={t('t_maintain_suction_in_Returning')}
               value={keepsSucking}
               pending={isPending('suction')}
-              disabled={!isRead || isPending('distance')}
+              disabled={isPending('distance')}
               onChange={(on) => writeBoth('suction', { keepSuckingInReturning: on })}
             />
           </>

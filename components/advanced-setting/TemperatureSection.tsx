@@ -1,10 +1,5 @@
 import { RestoreSaveRow } from '@/components/robot-settings/cards';
-import {
-  SectionTitle,
-  SettingDivider,
-  SettingGroup,
-  SettingLoadingView,
-} from '@/components/robot-settings/rows';
+import { SectionTitle, SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { clampNumber } from '@/components/robot-settings/values';
@@ -12,6 +7,7 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { SectionState } from './SectionState';
 import { type SectionProps, useSectionForm } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.TEMPERATURE_CONFIG;
@@ -21,7 +17,7 @@ const DELIVERED = { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 };
 /** Between which temperatures the robot works. */
 export function TemperatureSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, enter, send } = useSectionForm(MODULE);
+  const { values, loading, isRead, read, enter, send } = useSectionForm(MODULE);
   const { change, isPending } = useChanges(robotEndings);
 
   const { lowTemperatureThreshold, highTemperatureThreshold } = DELIVERED;
@@ -48,8 +44,8 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_temperature_set')} />}
       <SettingGroup>
-        {loading ? (
-          <SettingLoadingView text={t('t_loading')} />
+        {!isRead ? (
+          <SectionState loading={loading} read={read} />
         ) : (
           <>
             <SettingSliderRow
@@ -76,7 +72,6 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
             <SettingDivider />
             <RestoreSaveRow
               isPending={isPending}
-              canSave={isRead}
               onRestore={restore}
               onSave={() =>
                 write(

@@ -9,7 +9,6 @@ import {
   SettingBlock,
   SettingDivider,
   SettingGroup,
-  SettingLoadingView,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
 import {
@@ -26,6 +25,7 @@ import { BusyContent } from '@/components/widgets/BusyContent';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
+import { SectionState } from './SectionState';
 import { type SectionProps, useSection } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.AUDIO_CONTROL;
@@ -57,7 +57,7 @@ const KEYS = [
 /** How loud the robot is, and what it says: each change is sent at once. */
 export function VoiceControlSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, read, put } = useSection(MODULE, { port: voicePort });
+  const { values, loading, isRead, read, put } = useSection(MODULE, { port: voicePort });
   const { change, isPending } = useChanges(robotEndings);
   const isWriting = KEYS.some(isPending);
   /** What a drag shows over the robot's own values. */
@@ -107,8 +107,8 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     <>
       {showTitle && <SectionTitle title={t('t_voice_control')} />}
       <SettingGroup>
-        {loading ? (
-          <SettingLoadingView text={t('t_loading')} />
+        {!isRead ? (
+          <SectionState loading={loading} read={read} />
         ) : (
           <>
             <SettingBlock

@@ -1,8 +1,11 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { RobotHardwareConfig } from '@/config/robots/hardware';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
+import { hardware } from '@/simulator/world/hardware';
 import { useRobotStore } from '@/stores/locale';
+import { takeHardware } from '@/stores/locale/session';
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -46,8 +49,9 @@ test('battery levels are saved in order, and not before they were read', async (
   await open('battery');
   await screen.findByText('No');
   await press('Confirm');
-  await screen.findByText('30%');
-  await press('Save');
+  expect(screen.queryAllByRole('adjustable')).toEqual([]);
+  await press('Reload');
+  await screen.findByText('20%');
   await turnSwitch('Auto-returning', true);
   await waitFor(() => expect(written()).toEqual([{ moduleType: 100, autoCharge: true }]));
   sim.received.clear();
@@ -65,13 +69,26 @@ test('battery levels are saved in order, and not before they were read', async (
 });
 
 test.each([
-  ['battery', 'Save'],
-  ['temperature', 'Save'],
-  ['self-cleaning', 'Reverse suction before finish'],
-])('an empty answer is no module: %s, "%s" waits', async (section, name) => {
-  sim.answer({ path, method: 'GET', code: 200, times: 1 });
+  // A good answer that holds nothing is none.
+  ['battery', path, 200],
+  ['temperature', path, 1121],
+  ['self-cleaning', path, 200],
+  ['voice-control', path, 1121],
+  ['network', '/wifi/wifiStatus', 1121],
+  ['gateway', '/telCall/telCallConfig', 1121],
+  ['apn', '/wifi/apnConf', 1121],
+])('what could not be read shows no value, and is read again: %s', async (section, path, code) => {
+  takeHardware(hardware(sim.world.robots[0]!) as RobotHardwareConfig);
+  sim.answer({ path, method: 'GET', code, times: 1 });
   await open(section);
-  expect(await screen.findByRole('button', { name })).toBeDisabled();
+  const again = await screen.findByRole('button', { name: /Reload|^WLAN/ });
+  expect(screen.queryAllByRole('switch', { name: /^(?!Robot hotspot)/ })).toEqual([]);
+  expect(screen.queryAllByRole('adjustable')).toEqual([]);
+  expect(screen.queryAllByRole('button', { name: /^Save/ })).toEqual([]);
+  sim.received.clear();
+  fireEvent.press(again);
+  await waitFor(() => expect(sim.received.find(path)).toHaveLength(1));
+  await waitFor(() => expect(again).not.toBeOnTheScreen());
 });
 
 test('a section that is opened again while its save runs shows what was saved', async () => {
@@ -105,10 +122,6 @@ test('temperatures are restored after a question', async () => {
 
 test('the distance and the suction are never sent with an old value of the other', async () => {
   const suction = () => screen.getByRole('switch', { name: /suction/i }).props;
-  sim.answer({ path, method: 'GET', code: 400, times: 1 });
-  await open('self-cleaning');
-  await waitFor(() => expect(suction().disabled).toBe(true));
-
   await open('self-cleaning');
   sim.answer({ path, method: 'PUT', delay: 60, times: 1 });
   await press(/^Reverse/);

@@ -112,7 +112,8 @@ describe('the Wi-Fi of the robot', () => {
 test('a telephone line is saved only whole, and never before it was read', async () => {
   sim.answer({ path: '/telCall/telCallConfig', method: 'GET', status: 500, times: 1 });
   await open('gateway');
-  expect(await screen.findByRole('button', { name: 'Save settings' })).toBeDisabled();
+  await screen.findByRole('button', { name: 'Reload' });
+  expect(screen.queryByRole('button', { name: 'Save settings' })).toBeNull();
 
   await open('gateway');
   await fill('Gateway serial number', ' G-1 ');
@@ -161,7 +162,8 @@ test('a robot that reaches mobile networks has an access point for each part', a
   sim.answer({ path: '/network/cellular/apn', method: 'GET', status: 500, times: 1 });
   await press('Router');
   await press(/5G/, 'radio');
-  expect(await screen.findByRole('button', { name: 'Save' })).toBeDisabled();
+  await screen.findByRole('button', { name: 'Reload' });
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
   await press(/5G/);
   await press(/5G/, 'radio');
   await screen.findByRole('button', { name: 'Off' });

@@ -29,7 +29,7 @@ export function useSection(
     values: modules.values,
     /** The first read is on its way. */
     loading: state === 'unread' || state === 'loading',
-    /** Before a good read nothing is sent that the user didn't set. */
+    /** Before a good read the section has no values to show or to send. */
     isRead: state === 'ready',
     read: () => modules.read(moduleType),
     put: modules.put,
@@ -42,6 +42,7 @@ export function useSectionForm(moduleType: number, options?: SectionOptions) {
   const [entries, setEntries] = useState<RobotParamModule>({});
   return {
     ...section,
+    read,
     put,
     values: { ...values, ...entries },
     enter: (keys: RobotParamModule) => setEntries((held) => ({ ...held, ...keys })),

@@ -130,7 +130,7 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
                   onMove={move}
                 />
               ) : (
-                <SettingUnreadRow title={t(gear.label)} onRead={() => read()} />
+                <SettingUnreadRow title={t(gear.label)} onRead={read} />
               )}
             </Fragment>
           ))

@@ -15,7 +15,14 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ChoiceRow, ListRow, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import {
+  ChoiceRow,
+  ListRow,
+  RowSpinner,
+  RowValue,
+  SwitchRow,
+  ValueRow,
+} from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 
@@ -79,23 +86,34 @@ export const SettingDisclosureRow = ({ title, value, ...row }: SettingDisclosure
   <ValueRow label={title} value={value || '--'} style={styles.row} {...row} />
 );
 
+interface SettingUnreadRowProps extends RowTexts {
+  /** It is being read. */
+  busy?: boolean;
+  onRead: () => void;
+}
+
 /** Stands in place of a row whose value couldn't be read: a press reads it again. */
-export function SettingUnreadRow({ onRead, ...row }: RowTexts & { onRead: () => void }) {
+export function SettingUnreadRow({ onRead, busy, ...row }: SettingUnreadRowProps) {
   const spoken = useSpokenLabels();
   return (
     <SettingRow
       {...row}
-      onPress={onRead}
+      busy={busy}
+      onPress={() => onRead()}
       right={
-        <>
-          <RowValue text="--" />
-          <Ionicons
-            name="refresh"
-            size={20}
-            color={colors.tint}
-            accessibilityLabel={spoken('reload')}
-          />
-        </>
+        busy ? (
+          <RowSpinner />
+        ) : (
+          <>
+            <RowValue text="--" />
+            <Ionicons
+              name="refresh"
+              size={20}
+              color={colors.tint}
+              accessibilityLabel={spoken('reload')}
+            />
+          </>
+        )
       }
     />
   );
