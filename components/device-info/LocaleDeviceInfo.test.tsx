@@ -66,8 +66,8 @@ test('refused parts are missing; the hardware stays as it was known', async () =
   }
   show();
   await screen.findByText('Kept name');
-  for (const text of ['r9arov', '0㎡', '3.4.0']) screen.getByText(text);
-  expect(screen.getAllByText('--')).toHaveLength(2);
+  for (const text of ['r9arov', '3.4.0']) screen.getByText(text);
+  expect(screen.getAllByText('--')).toHaveLength(5);
   expect(screen.queryByText('3.4.1')).toBeNull();
   expect(taken()).toEqual(['R9Arov', '04', 'R9Arov']);
 });

@@ -24,7 +24,7 @@ import { takeHardware } from '@/stores/locale/session';
 import { type InfoRow, InfoRows } from './InfoRows';
 import { namesOf, softwareRows, systemVersionOf } from './robot-record';
 
-/** All that the robot tells of itself; a refused part is missing, or 0. */
+/** All that the robot tells of itself; a refused part is missing. */
 async function loadRobot(signal: AbortSignal) {
   const [hardware, version, systemVersion, totals, robot] = await Promise.all([
     getHWConf(),
@@ -82,9 +82,9 @@ function RobotInfo({ robot: { model, version, systemVersion, totals, info } }: {
       <Group
         title={t('t_cumulative_data')}
         rows={[
-          ['t_total_clean_area', `${totals?.totalArea || 0}㎡`],
-          ['t_total_clean_hour', `${totals?.totalTime || 0}h`],
-          ['t_total_clean_cycle', `${totals?.totalCount || 0}${t('t_cishu')}`],
+          ['t_total_clean_area', totals && `${totals.totalArea || 0}㎡`],
+          ['t_total_clean_hour', totals && `${totals.totalTime || 0}h`],
+          ['t_total_clean_cycle', totals && `${totals.totalCount || 0}${t('t_cishu')}`],
         ]}
       />
       {software.length > 0 && <Group title={t('t_software_info')} rows={software} />}
