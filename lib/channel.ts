@@ -76,6 +76,8 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   private silenceTimer: Timer | undefined;
   /** When the last one came. */
   private heardAt = 0;
+  /** When the first ping after that went out. */
+  private askedAt: number | undefined;
   private readonly context: FrameContext = {
     emit: (event, ...args) => this.emit(event, ...args),
     send: (frame) => this.send(frame),
@@ -96,6 +98,11 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   get bufferedAmount() {
     const amount: unknown = this.websocket?.bufferedAmount;
     return typeof amount === 'number' ? amount : null;
+  }
+
+  /** For how long pings have gone out in vain, in ms. */
+  get unansweredMs() {
+    return this.askedAt === undefined ? 0 : performance.now() - this.askedAt;
   }
 
   connect(url?: string) {
@@ -135,6 +142,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   ask() {
     if (!this.connected) return;
     clearTimeout(this.pingTimer);
+    this.askedAt ??= performance.now();
     this.send(this.backend.ping());
     this.awaitSign();
   }
@@ -180,6 +188,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       };
       socket.onmessage = (event) => {
         this.heardAt = performance.now();
+        this.askedAt = undefined;
         if (this.silenceTimer !== undefined) this.awaitSign();
         this.receive(event.data);
       };
@@ -204,6 +213,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   private dropConnection() {
     if (this.connected) this.emit('closing');
     this.stopTimers();
+    this.askedAt = undefined;
     const socket = this.websocket;
     this.websocket = null;
     if (!socket) return;

@@ -7,7 +7,7 @@ import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { onCovered } from '@/platform/back';
 import { onForeground } from '@/platform/foreground';
-import { createDrive, type DriveSettings } from './drive';
+import { createDrive, type DriveSettings, isStop } from './drive';
 import { createDrag, createKnob, getJoystickMetrics, JOYSTICK_SIZE, springBack } from './knob';
 import type { RobotLink } from './robot-link';
 
@@ -22,6 +22,9 @@ interface HandleRemoteProps extends JoystickSettings {
   /** To the robot that is driven. */
   link: RobotLink;
 }
+
+/** A robot that has heard nothing for so long stands, and must not set off by itself. */
+const STANDS_MS = 2400;
 
 const ARROW_SIZE = 24;
 const ARROWS = [
@@ -49,18 +52,8 @@ export const HandleRemote = memo(
     const label = useSpokenLabels();
     const { knobSize, travelRadius, dragRadius, overflow } = getJoystickMetrics(size);
 
-    const settings = useRef({
-      travelRadius,
-      maxSpeed,
-      maxAngle,
-      throttleMs,
-      sendCommand,
-      disabled,
-    });
-    useLayoutEffect(() => {
-      settings.current = { travelRadius, maxSpeed, maxAngle, throttleMs, sendCommand, disabled };
-    });
-    const [drive] = useState(() => createDrive(() => settings.current));
+    const settings = useRef<DriveSettings & { disabled: boolean }>(undefined);
+    const [drive] = useState(() => createDrive(() => settings.current!));
     const [knob] = useState(createKnob);
     const { x, y, strength, ringScale } = knob;
     const turn = useRef(0);
@@ -76,6 +69,24 @@ export const HandleRemote = memo(
       letGo();
     }, [drive, letGo]);
 
+    useLayoutEffect(() => {
+      const { channel } = link;
+      settings.current = {
+        travelRadius,
+        maxSpeed,
+        maxAngle,
+        throttleMs,
+        disabled,
+        sendCommand(command) {
+          if (isStop(command)) return sendCommand(command);
+          // What goes into a dead line comes out once it lives again.
+          if (channel.unansweredMs > STANDS_MS) return interrupt();
+          sendCommand(command);
+          channel.ask();
+        },
+      };
+    });
+
     const drag = useMemo(
       () =>
         createDrag(
@@ -83,7 +94,7 @@ export const HandleRemote = memo(
           size,
           drive,
           // On a phone a touch may come before the gesture hears that it is disabled.
-          (inTurn) => inTurn === turn.current && !settings.current.disabled,
+          (inTurn) => inTurn === turn.current && !settings.current?.disabled,
         ).enabled(!disabled),
       [knob, size, drive, disabled],
     );

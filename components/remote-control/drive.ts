@@ -30,6 +30,8 @@ type Timer = ReturnType<typeof setTimeout>;
 
 const STOP: RemoteControlCommand = { speed: 0, angle: 0 };
 
+export const isStop = ({ speed, angle }: RemoteControlCommand) => speed === 0 && angle === 0;
+
 const isSame = (one: RemoteControlCommand, other: RemoteControlCommand) =>
   Math.abs(one.speed - other.speed) < 0.001 && Math.abs(one.angle - other.angle) < 0.001;
 

@@ -254,6 +254,26 @@ test('React has nothing to do with a finger that steers, and few commands go', a
   expect([new Set(speeds).size, speeds.length]).toEqual([3, 6]);
 });
 
+test.each(['cloud', 'locale'] as const)(
+  '%s: what is sent into a dead line does not move the robot once the line lives again',
+  async (mode) => {
+    await openTool(mode);
+    await takeOver();
+    pullUp();
+    await isAtFullSpeed();
+    const speeds = () => sim.received.frames().flatMap(({ speed }) => speed ?? []);
+    await wait(4000);
+    expect(speeds().at(-1)).toBe(0.4);
+    const live = ['ping', 'HEARTBEAT'].map((frame) => sim.answer({ frame, drop: true }));
+    await wait(4000);
+    expect(speeds().at(-1)).toBe(0);
+    sim.received.clear();
+    for (const undo of live) undo();
+    await wait(2000);
+    expect(speeds()).toEqual([]);
+  },
+);
+
 const joystick = () => screen.getByLabelText('Joystick');
 
 test('a robot that is left while it is out of reach is not left in remote control', async () => {

@@ -8,7 +8,7 @@ import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
 import { useRobotStore as useCloudRobot, useUserStore as useCloudUser } from '@/stores';
 import { useRobotStore, useUserStore } from '@/stores/locale';
-import type { RemoteControlCommand } from './drive';
+import { isStop, type RemoteControlCommand } from './drive';
 
 export interface RemoteControlTransport {
   requestRemoteControlMode(isOn: boolean): Promise<ApiResponse>;
@@ -55,12 +55,12 @@ export function useIsConnected(channel: Channel<SocketFrame>) {
  */
 function send(
   channel: Channel<SocketFrame>,
-  { speed, angle }: RemoteControlCommand,
+  command: RemoteControlCommand,
   maxBufferedBytes: number,
   address: object = {},
 ) {
-  const isStop = speed === 0 && angle === 0;
-  if (!isStop && (channel.bufferedAmount ?? 0) > maxBufferedBytes) return;
+  if (!isStop(command) && (channel.bufferedAmount ?? 0) > maxBufferedBytes) return;
+  const { speed, angle } = command;
   channel.send({ ...address, speed, angle });
 }
 
