@@ -6,7 +6,6 @@ import {
   getLiveOverlayStore,
   type LiveOverlayScope,
   type LiveRobotItem,
-  useLiveOverlayScope,
   useLiveOverlayStoreByScope,
 } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -14,16 +13,14 @@ import { followedRobot } from './followed-robot';
 import { CoveredHeight } from './RemoteControlTool';
 
 interface RobotFollowProps {
-  /** That of the surrounding screen when absent. */
-  scope?: LiveOverlayScope;
+  /** Whose robot. */
+  scope: LiveOverlayScope;
   disabled?: boolean;
 }
 
 /** While it is on, the robot stays in the middle of the map, or of what the joystick leaves of it. */
-export function RobotFollow({ scope: ownScope, disabled = false }: RobotFollowProps) {
+export function RobotFollow({ scope, disabled = false }: RobotFollowProps) {
   const label = useSpokenLabels();
-  const outerScope = useLiveOverlayScope();
-  const scope = ownScope ?? outerScope;
   const [isFollowing, setFollowing] = useState(false);
   const hasRobot = useLiveOverlayStoreByScope(
     scope,

@@ -29,6 +29,12 @@ export function findSelectedVertex(
   return point && { index, point, angle: editVertexAngles.get()[index] ?? editVertexAngle.get() };
 }
 
+/** A route keeps two vertices: then it has no handle that deletes one. */
+export function canLoseVertex(route: ScenePoint[]) {
+  'worklet';
+  return route.length > 2;
+}
+
 /** The handle at the ring around the selected vertex of a route. `scale` is the view's. */
 export function hitTestVertexHandles(
   values: PlanningEditMutables,
@@ -42,7 +48,8 @@ export function hitTestVertexHandles(
   const { ringRadiusScene, hitRadiusScene } = getPlanningVertexHandleMetrics(scale);
   const { point, angle } = vertex;
   const { localX, localY } = sceneDeltaToLocal(x - point.x, y - point.y, angle);
-  return hitTestPlanningVertexActionHandle(localX, localY, ringRadiusScene, hitRadiusScene);
+  const handle = hitTestPlanningVertexActionHandle(localX, localY, ringRadiusScene, hitRadiusScene);
+  return handle === 'close' && !canLoseVertex(values.editPoints.get()) ? null : handle;
 }
 
 export function getWallCentre({

@@ -13,6 +13,7 @@ import {
   ROUTE_DOT_COLOR,
   ROUTE_START_COLOR,
 } from '../drawing/route-colors';
+import { canLoseVertex } from '../editing/planning-grips';
 import {
   getPlanningVertexHandleCenter,
   getPlanningVertexHandleMetrics,
@@ -72,6 +73,7 @@ export function PlanningVertexHandlesRenderer({
     const { ringRadiusScene, visualScale } = metrics.get();
     return placeHandle(getPlanningVertexHandleCenter('close', ringRadiusScene), visualScale);
   });
+  const closeOpacity = useDerivedValue(() => (canLoseVertex(editPoints.get()) ? 1 : 0));
   const rotate = useDerivedValue(() => {
     const { ringRadiusScene, visualScale } = metrics.get();
     return placeHandle(getPlanningVertexHandleCenter('rotate', ringRadiusScene), visualScale);
@@ -88,7 +90,9 @@ export function PlanningVertexHandlesRenderer({
         <Circle r={ringRadius} color={HANDLE_FRAME_COLOR} style="stroke" strokeWidth={strokeWidth}>
           <DashPathEffect intervals={HANDLE_FRAME_DASHES} />
         </Circle>
-        <ActionHandle image={closeImage} transform={close} />
+        <Group opacity={closeOpacity}>
+          <ActionHandle image={closeImage} transform={close} />
+        </Group>
         <ActionHandle image={rotateImage} transform={rotate} />
       </Group>
     </Group>

@@ -1,4 +1,3 @@
-import { createContext, useContext } from 'react';
 import { create } from 'zustand';
 import type { ScenePoint } from '@/src/skiav1/graphics/types';
 
@@ -210,8 +209,3 @@ export function useLiveOverlayStoreByScope<T>(
   const useStore = getLiveOverlayStore(scope);
   return useStore(selector);
 }
-
-const LiveOverlayScopeContext = createContext<LiveOverlayScope>('locale');
-
-/** The scope of the surrounding screen, for a component that is given none. */
-export const useLiveOverlayScope = () => useContext(LiveOverlayScopeContext);

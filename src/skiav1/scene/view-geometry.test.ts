@@ -57,7 +57,10 @@ test('the frame of the content reaches around a turned box, a circle and a point
       { ...base, id: 'round', type: 'circle', cx: 50, cy: 0, r: 10 },
       { ...base, id: 'new', type: 'line', points: [] },
     ],
-    [{ x: 30, y: 100 }],
+    [
+      { x: 30, y: 100 },
+      { x: Number.NaN, y: 300 },
+    ],
   );
   // From (10, −10) to (60, 100), and 20 on each side.
   expect(frame).toEqual({

@@ -40,9 +40,13 @@ export function getContentMetrics(
   graphics: SceneGraphic[],
   points: ScenePoint[],
 ): RasterSceneMetrics | null {
-  const outlines = [points, ...graphics.map(outlineOf)].filter(({ length }) => length > 0);
-  if (outlines.length === 0) return null;
-  const frames = outlines.map(getFrame);
+  const outlines = [...points.map((point) => [point]), ...graphics.map(outlineOf)];
+  const frames = outlines
+    .filter(({ length }) => length > 0)
+    .map(getFrame)
+    // What lacks a coordinate lies nowhere.
+    .filter(({ x, y, width, height }) => Number.isFinite(x + y + width + height));
+  if (frames.length === 0) return null;
   const [left, right, top, bottom] = [
     Math.min(...frames.map(({ x, width }) => x - width / 2)) - CONTENT_MARGIN,
     Math.max(...frames.map(({ x, width }) => x + width / 2)) + CONTENT_MARGIN,

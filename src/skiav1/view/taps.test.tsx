@@ -153,6 +153,10 @@ describe('a tap on a delete handle', () => {
       { pointName: 'B' },
       { pointName: 'C' },
     ]);
+    // Two vertices stay.
+    edit('plan-route', 'point_0');
+    tap.onPlanningTap(340 + 40 * Math.sin(1), -340 - 40 * Math.cos(1));
+    expect(alert()).toBeNull();
   });
 
   test('asks before it removes a wall, unless the screen asks itself', async () => {
