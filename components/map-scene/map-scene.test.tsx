@@ -108,6 +108,14 @@ test.each(modes)('%s: each screen has its own scene, also after others', async (
   expect([zones().length, points().length]).toEqual([4, 4]);
   expect(asked(mode)).toEqual([1, 1, 1]);
 
+  // The map is seen until the next page has slid over it.
+  await push('/alarm');
+  expect([scene.isReady, zones().length]).toEqual([true, 4]);
+  await waitFor(() => expect([scene.isReady, zones().length]).toEqual([false, 0]));
+  await back();
+  await settle();
+  expect(asked(mode)).toEqual([1, 1, 1]);
+
   // An editor keeps its edits while a page without a map lies above it.
   await push('/editor');
   await settle();

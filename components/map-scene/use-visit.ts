@@ -1,5 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { type RefObject, useCallback, useState } from 'react';
+import { useCovered } from '@/src/skiav1/canvas/use-covered';
 import type { SceneClaim } from '@/src/skiav1/scene/claim';
 
 /** The time from one set-up of the scene to the next. */
@@ -28,13 +29,17 @@ const NONE: Visit = { mapId: '', number: 0, cardNumber: 0, isOver: true, claim: 
  */
 export function useVisit({ mapId, followsFocus, showsReturn }: VisitOptions) {
   const isFocused = useIsFocused();
+  const isCovered = useCovered(isFocused);
   const [wasFocused, setWasFocused] = useState(false);
   const [visit, setVisit] = useState(NONE);
 
   if (isFocused !== wasFocused) {
     setWasFocused(isFocused);
-    const isLost = isFocused && visit.claim.current?.isHeld() === false;
-    if (isLost || (!isFocused && followsFocus)) setVisit({ ...visit, isOver: true });
+    const isLost = visit.claim.current?.isHeld() === false;
+    if (isFocused && (isLost || followsFocus)) setVisit({ ...visit, isOver: true });
+  } else if (isCovered && followsFocus && !visit.isOver) {
+    // Not before: the user sees the map until the next screen has slid over it.
+    setVisit({ ...visit, isOver: true });
   } else if (isFocused && (visit.isOver || visit.mapId !== mapId)) {
     const number = visit.number + 1;
     const isReturn = number > 1 && visit.mapId === mapId;

@@ -22,11 +22,9 @@ import type { SceneTransform } from '../graphics/types';
 import { createCanvasTree } from './canvas-tree';
 import { createPhonePicture, type PhonePicture, type Shot } from './phone-picture';
 import { CANVAS_COLOR, type CanvasView, OVERVIEW_DELAY, type SceneCanvasProps } from './types';
+import { useCovered } from './use-covered';
 import { useFade } from './use-fade';
 import { getOverview, getPictureShift, toTransforms } from './view-matrix';
-
-/** Milliseconds: by then the screen that comes over this one has arrived. */
-const TRANSITION = 1000;
 
 /**
  * The drawing of the map, filling its parent. The library's canvas would draw everything anew in each
@@ -117,20 +115,6 @@ function useShown(view: CanvasView, opacity: DerivedValue<number> | undefined, a
     });
   }, [active, kept, shown, visible]);
   return { shown, visible };
-}
-
-/** True once the screen that came over this one has arrived. */
-function useCovered(active: boolean) {
-  const [isCovered, setCovered] = useState(false);
-  useEffect(() => {
-    if (active) return;
-    const timer = setTimeout(() => setCovered(true), TRANSITION);
-    return () => {
-      clearTimeout(timer);
-      setCovered(false);
-    };
-  }, [active]);
-  return isCovered;
 }
 
 /** Hands what the drawing records to the picture. */

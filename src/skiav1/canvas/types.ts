@@ -4,7 +4,9 @@ import type { RasterSceneMetrics } from '../graphics/types';
 import type { ViewValues } from '../scene/view-values';
 
 /** What the canvas reads of the scene manager. */
-export type CanvasView = ViewValues & { readonly rasterMetrics: RasterSceneMetrics | null };
+export type CanvasView = Omit<ViewValues, 'fittedScale'> & {
+  readonly rasterMetrics: RasterSceneMetrics | null;
+};
 
 export interface SceneCanvasProps {
   view: CanvasView;
