@@ -7,7 +7,7 @@ import { usePlanningStaticLayerStore } from '../scene/stores';
 import type { PlanningSceneData } from '../scene/wall-details';
 import { StaticGraphicRenderer } from './GraphicRenderer';
 import { PlanningsStaticLayer } from './PlanningsStaticLayer';
-import { getLabelCenter, getOrderText } from './static-plans';
+import { getLabelCenter, getLabelScale, getOrderText, LABEL_RADIUS } from './static-plans';
 
 const base = { layer: 2, visible: true, style: PLANNING_STYLE };
 const at = (...places: [number, number][]) => places.map(([x, y]) => ({ x, y }));
@@ -87,4 +87,6 @@ test('labels carry the place in the queue and stand in the middle of their plans
     getLabelCenter(wall('wall', '')),
     getLabelCenter(plan('a')),
   ]).toEqual(at([10, 10], [20, 0], [0, 0], [2.5, 2.5], [5, 5]));
+  const width = (scale: number) => Math.round(2 * LABEL_RADIUS * scale * getLabelScale(scale));
+  expect([10, 1, 0.4, 0.1, 0.03].map(width)).toEqual([40, 20, 16, 12, 12]);
 });

@@ -7,7 +7,6 @@ import { useRelease } from '../drawing/use-release';
 import { getPlanKey, isPlanGraphic } from '../graphics/plans';
 import type { SceneGraphic } from '../graphics/types';
 import { usePlanningStaticLayerStore } from '../scene/stores';
-import { clampVisualScale } from '../scene/view-geometry';
 import {
   fetchMockPlanningWallDetail,
   getPlanningWallDetailLoader,
@@ -20,7 +19,9 @@ import { getContentKey } from './ShapesLayer';
 import {
   drawStaticPlannings,
   getLabelCenter,
+  getLabelScale,
   getOrderText,
+  LABEL_RADIUS,
   loadSelectedPlanningWalls,
 } from './static-plans';
 
@@ -133,8 +134,7 @@ function SelectedPlan({ plan, walls, scale }: SelectedPlanProps) {
   );
 }
 
-// Scene units at label scale 1.
-const LABEL_RADIUS = 10;
+/** Scene units at label scale 1. */
 const FONT_SIZE = 12;
 
 const useTypefaces = createTypefaceHook({
@@ -160,7 +160,7 @@ function OrderLabels({ plans, selected, scale }: LabelsProps) {
       })),
     [plans],
   );
-  const transform = useDerivedValue(() => [{ scale: clampVisualScale(scale.get()) }]);
+  const transform = useDerivedValue(() => [{ scale: getLabelScale(scale.get()) }]);
   return (
     <Group>
       {labels.map(({ id, text, center }) => {

@@ -17,6 +17,7 @@ import {
   PICTURE_LINE_DIRECTION_VISUAL_SCALE as MARK_SCALE,
   PICTURE_LINE_DIRECTION_VISUAL_CONFIG as MARKS,
 } from '../overlay/constants';
+import { clampVisualScale } from '../scene/view-geometry';
 import type { PlanningWallDetailLoader } from '../scene/wall-details';
 
 /* The plans to choose from: what is drawn of them, and where. */
@@ -41,6 +42,17 @@ export async function loadSelectedPlanningWalls({ planGraphic, wallDetailLoader 
 }
 
 // Order labels
+
+/** Scene units at label scale 1. */
+export const LABEL_RADIUS = 10;
+/** Screen points: on a large map, a label keeps this width. */
+const MIN_LABEL_WIDTH = 12;
+
+/** `scale` is the view's. */
+export function getLabelScale(scale: number): number {
+  'worklet';
+  return Math.max(clampVisualScale(scale), MIN_LABEL_WIDTH / (2 * LABEL_RADIUS * scale));
+}
 
 /** The place in the task queue, or else in the list. */
 export function getOrderText({ data }: SceneGraphic, index: number) {

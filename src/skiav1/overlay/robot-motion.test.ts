@@ -97,5 +97,5 @@ test('it turns by the shorter way, and a pause moves it by no more than a frame'
 
 test('its size on the screen', () => {
   const width = (scale: number) => 12 * scale * getRobotVisualScale(scale);
-  expect([1, 2, 0.5, 0].map(width)).toEqual([12, 18, expect.closeTo(9.6), 0]);
+  expect([1, 2, 0.5, 0.02, 0].map(width)).toEqual([12, 18, 12, 12, 0]);
 });

@@ -83,10 +83,10 @@ export function getNearestAnimatedAngle(current: number, target: number): number
   return current + turn;
 }
 
-/** Keeps the picture at its size on the screen over the middle zooms. */
+/** Keeps the picture at 12 points on the screen; when the view comes close, it grows with the map. */
 export function getRobotVisualScale(sceneScale: number): number {
   'worklet';
-  return Math.min(Math.max(1 / Math.max(sceneScale, 0.0001), 0.75), 1.6);
+  return Math.max(1 / Math.max(sceneScale, 0.0001), 0.75);
 }
 
 /** Takes in a packet; the first one has no track to compare with. */

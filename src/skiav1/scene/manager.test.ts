@@ -12,6 +12,7 @@ import {
   usePlanningStore,
   usePointStore,
 } from './stores';
+import { pinchView } from './viewport';
 
 // As in a browser: a value is written at once, a scheduled job runs with the next frame.
 const mockJobs: (() => void)[] = [];
@@ -113,6 +114,18 @@ describe('the first fit of a map', () => {
     manager.fitRasterToViewport();
     nextFrame();
     expect(manager.getSceneTransform()).toMatchObject({ scale: 6, translateY: 420 });
+  });
+
+  test.each([
+    ['large', 20_000, 0.04],
+    ['small', 1000, 0.1],
+  ])('a %s map becomes as small again as it was at first, or smaller', (_, pixels, smallest) => {
+    manager.setContainerSize(phone);
+    manager.setSceneImageSource(a);
+    manager.setRasterImageSize(pixels, pixels);
+    nextFrame();
+    for (const factor of [3, 0.001]) pinchView(manager.view, 200, 400, factor, 0.1, 10);
+    expect(manager.scale.get()).toBeCloseTo(smallest);
   });
 
   test('an earlier map neither shows nor fits the next, even when it is the same', () => {

@@ -9,7 +9,9 @@ export interface ViewValues {
   /** Screen points a scene unit. */
   scale: SharedValue<number>;
   rotation: SharedValue<number>;
-  /** The same four for the canvas: the first for the outer group, the second for the inner. */
+  /** The scale at which the whole map was first shown. */
+  fittedScale: SharedValue<number>;
+  /** The view for the canvas: the first for the outer group, the second for the inner. */
   translateTransform: SharedValue<Transforms3d>;
   scaleRotateTransform: SharedValue<Transforms3d>;
 }
@@ -31,6 +33,7 @@ export function createViewValues(): ViewValues {
     translateY: makeMutable<number>(translateY),
     scale: makeMutable<number>(scale),
     rotation: makeMutable<number>(rotation),
+    fittedScale: makeMutable<number>(scale),
     translateTransform: makeMutable<Transforms3d>([{ translateX }, { translateY }]),
     scaleRotateTransform: makeMutable<Transforms3d>([{ rotate: rotation }, { scale }]),
   };
@@ -73,5 +76,7 @@ export function commitView(
 ) {
   'worklet';
   writeView(view, translateX, translateY, scale, rotation);
+  if (fittedImage === null) return;
+  view.fittedScale.set(scale);
   if (fittedImage === fit.imageNumber.get()) fit.initialFitReady.set(true);
 }

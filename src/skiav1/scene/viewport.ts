@@ -34,7 +34,10 @@ export function panView(view: ViewValues, dx: number, dy: number) {
   view.translateTransform.set([{ translateX }, { translateY }]);
 }
 
-/** Zooms about a point of the screen, which keeps its place on the map. */
+/**
+ * Zooms about a point of the screen, which keeps its place on the map. A map that was smaller than
+ * `minScale` when it was first shown can become as small again.
+ */
 export function pinchView(
   view: ViewValues,
   x: number,
@@ -44,7 +47,8 @@ export function pinchView(
   maxScale: number,
 ) {
   'worklet';
-  const scale = Math.max(minScale, Math.min(view.scale.get() * factor, maxScale));
+  const smallest = Math.min(minScale, view.fittedScale.get());
+  const scale = Math.max(smallest, Math.min(view.scale.get() * factor, maxScale));
   const ratio = scale / view.scale.get();
   writeView(
     view,
