@@ -18,6 +18,7 @@ import { createEditScene, EDIT_FLOOR } from './edit-scene';
 import { drawFloor, FLOOR } from './floor-image';
 import { fillScene, replaceAll } from './full-scene';
 import { createLargeScene } from './large-scene';
+import { HALL_FLOOR, showRunningPlan } from './running-plan';
 import { useWheel } from './use-wheel';
 
 const MODES: SceneMode[] = [
@@ -46,6 +47,7 @@ Object.assign(globalThis, { workshop });
 /**
  * The map view as screens embed it, in every mode.
  *   ?scene=large   a large building (otherwise one of everything that can be edited)
+ *   ?scene=plan    a hall in which a robot is at work
  *   ?scene=empty   nothing
  *   &robot         a robot drives through the large building
  *   &browser       drawn as browsers do it, not as phones
@@ -63,6 +65,13 @@ export function SceneWorkshop() {
     claim.current = own;
     sceneManager.disposeScene();
     if (params.scene === 'empty') return;
+    const show = (floor: typeof FLOOR) =>
+      drawFloor(floor).then((uri) => own.run(() => sceneManager.setSceneImageSource({ uri })));
+    if (params.scene === 'plan') {
+      showRunningPlan();
+      show(HALL_FLOOR);
+      return () => own.run(() => sceneManager.disposeScene());
+    }
     const isLarge = params.scene === 'large';
     const scene = isLarge ? createLargeScene() : createEditScene();
     sceneManager.setGraphics(scene.zones);
@@ -70,9 +79,7 @@ export function SceneWorkshop() {
     sceneManager.setPlanningGraphics(scene.plans);
     sceneManager.setPlanningAreaPathGroups(scene.areaPathGroups);
     sceneManager.setMode(load.mode);
-    drawFloor(isLarge ? FLOOR : EDIT_FLOOR).then((uri) =>
-      own.run(() => sceneManager.setSceneImageSource({ uri })),
-    );
+    show(isLarge ? FLOOR : EDIT_FLOOR);
     return () => own.run(() => sceneManager.disposeScene());
   }, [params.scene, load]);
 

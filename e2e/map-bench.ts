@@ -101,11 +101,12 @@ interface TraceEvent {
  * With a robot on the map, the page draws in each frame; what it draws besides, for each touch event, a
  * phone does not.
  */
-async function measureDrawing(page: Page, step: Step) {
+async function measureDrawing(page: Page, step?: Step) {
   const browser = page.context().browser()!;
   const touch = await page.context().newCDPSession(page);
   await browser.startTracing(page, { categories: ['devtools.timeline', 'toplevel'] });
-  await play(touch, step, 40);
+  if (step) await play(touch, step, 40);
+  else await page.waitForTimeout(1000);
   const events: TraceEvent[] = JSON.parse(`${await browser.stopTracing()}`).traceEvents;
   const runs = events.filter(({ name }) => name === 'FireAnimationFrame');
   const [{ pid, tid }] = runs as [TraceEvent];
@@ -118,22 +119,34 @@ async function measureDrawing(page: Page, step: Step) {
   return frames[frames.length >> 1]!;
 }
 
-/** The large map as phones draw it, without the share of the graphics chip. */
-async function measurePhone(workshop: App) {
-  const page = await workshop.open('/scene?scene=large&robot', {
+const tenths = (value: number) => Math.round(10 * value) / 10;
+
+async function openPhone(workshop: App, scene: string) {
+  const page = await workshop.open(`/scene?scene=${scene}&robot`, {
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 3,
   });
   await page.waitForTimeout(3000);
+  return page;
+}
+
+/** Maps as phones draw them, without the share of the graphics chip. */
+async function measurePhone(workshop: App) {
   const figures: Record<string, number> = {};
+  const hall = await openPhone(workshop, 'plan');
+  figures.phonePlanPanDrawMs = tenths(await measureDrawing(hall, gestures.Pan));
+  // The robot drives on.
+  figures.phonePlanRestDrawMs = tenths(await measureDrawing(hall));
+  await workshop.closePages();
+
+  const page = await openPhone(workshop, 'large');
   for (const scale of [0.2, 1, 4]) {
     for (const [name, step] of Object.entries(gestures)) {
       await page.evaluate(
         `workshop.sceneManager.followTarget({ x: 1000, y: -750, angle: 0, scale: ${scale} })`,
       );
       await page.waitForTimeout(600);
-      figures[`phoneMap${name}DrawMsAtScale${scale}`] =
-        Math.round(10 * (await measureDrawing(page, step))) / 10;
+      figures[`phoneMap${name}DrawMsAtScale${scale}`] = tenths(await measureDrawing(page, step));
     }
   }
   await workshop.closePages();

@@ -1,4 +1,5 @@
 import { Skia, type SkPath, type SkPathBuilder } from '@shopify/react-native-skia';
+import { distanceToSegment } from '../geometry/points';
 import type { ScenePoint } from '../graphics/types';
 
 /** A path of several parts. */
@@ -17,10 +18,24 @@ export function buildPolylinePath(points: ScenePoint[]): SkPath {
   return Skia.Path.Polygon(points, false);
 }
 
+/** Scene units: what lies nearer to a straight line belongs to it. */
+const BEND = 0.05;
+
+/** Robots report a point every few centimetres, also on a straight lane. */
+function keepBends(line: ScenePoint[]) {
+  let last = line[0]!;
+  return line.filter((point, index) => {
+    const next = line[index + 1];
+    if (index > 0 && next && distanceToSegment(point, last, next) < BEND) return false;
+    last = point;
+    return true;
+  });
+}
+
 /** One path of all lines: drawing them one by one takes several times as long. */
 export const buildPolylinesPath = (lines: ScenePoint[][]) =>
   buildPath((path) => {
-    for (const line of lines) if (line.length > 1) path.addPoly(line, false);
+    for (const line of lines) if (line.length > 1) path.addPoly(keepBends(line), false);
   });
 
 export function buildClosedPolygonPath(points: ScenePoint[]): SkPath {

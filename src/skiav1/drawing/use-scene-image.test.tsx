@@ -52,7 +52,7 @@ test.each<[string, Answer, string[]]>([
   await pass(40_000);
   await pass(20_000);
   expect(told).toEqual(expected);
-  expect(result.current?.width()).toBe(expected.includes('4 x 3') ? 4 : undefined);
+  expect(result.current?.width).toBe(expected.includes('4 x 3') ? 4 : undefined);
   unmount();
 });
 

@@ -1,8 +1,8 @@
-import { type SkImage, Skia } from '@shopify/react-native-skia';
+import { type SkData, type SkImage, Skia } from '@shopify/react-native-skia';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { readWhole } from '@/lib/http';
 import type { ImageSource } from '../graphics/types';
-import { decodeImage } from './decode-image';
+import { decodeImage, decodeMap, type MapPicture } from './decode-image';
 import { afterDrawing, useRelease } from './use-release';
 
 /** Milliseconds: a robot that left its Wi-Fi may never answer. */
@@ -14,12 +14,16 @@ interface Callbacks {
   onFailed?(): void;
 }
 
-async function loadImage({ uri }: ImageSource, signal: AbortSignal): Promise<SkImage | null> {
+async function loadImage<Image>(
+  { uri }: ImageSource,
+  signal: AbortSignal,
+  decode: (data: SkData) => Image,
+) {
   const answer = await fetch(uri, { signal });
   if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
   const bytes = await readWhole(answer);
   if (signal.aborted) throw new Error('Not whole');
-  return decodeImage(Skia.Data.fromBytes(bytes));
+  return decode(Skia.Data.fromBytes(bytes));
 }
 
 /** The same record while the address is the same, for images that are loaded once an address. */
@@ -29,39 +33,39 @@ export function useAddress(source: ImageSource | null | undefined): ImageSource 
 }
 
 /**
- * The image of a source, null until it is there. Another record is another load, even of the same
+ * The map picture of a source, null until it is there. Another record is another load, even of the same
  * address, and what an earlier one still brings is dropped.
  */
 export function useSceneImage(source: ImageSource | null | undefined, callbacks: Callbacks = {}) {
-  const [loaded, setLoaded] = useState<{ source: ImageSource; image: SkImage | null }>();
+  const [loaded, setLoaded] = useState<{ source: ImageSource; picture: MapPicture | null }>();
   const { onLoaded, onFailed } = callbacks;
 
   useEffect(() => {
     if (!source) return;
     const abort = new AbortController();
-    const timer = setTimeout(() => setLoaded({ source, image: null }), PATIENCE);
-    const image = loadImage(source, abort.signal).catch(() => null);
-    image.then((found) => {
+    const timer = setTimeout(() => setLoaded({ source, picture: null }), PATIENCE);
+    const picture = loadImage(source, abort.signal, decodeMap).catch(() => null);
+    picture.then((found) => {
       clearTimeout(timer);
-      if (!abort.signal.aborted) setLoaded({ source, image: found });
+      if (!abort.signal.aborted) setLoaded({ source, picture: found });
     });
     return () => {
       clearTimeout(timer);
       abort.abort();
       // A source that comes back is loaded again.
       setLoaded(undefined);
-      afterDrawing(() => image.then((found) => found?.dispose()));
+      afterDrawing(() => picture.then((found) => found?.dispose()));
     };
   }, [source]);
 
   const current = loaded?.source === source ? loaded : undefined;
-  const image = current?.image ?? null;
+  const picture = current?.picture ?? null;
   useEffect(() => {
     if (!current) return;
-    if (image) onLoaded?.(image.width(), image.height());
+    if (picture) onLoaded?.(picture.width, picture.height);
     else onFailed?.();
-  }, [current, image, onLoaded, onFailed]);
-  return image;
+  }, [current, picture, onLoaded, onFailed]);
+  return picture;
 }
 
 /**
@@ -102,7 +106,7 @@ export function useLastingImage(uri: string, onSettled: (uri: string, isShown: b
       latest.current.onSettled(uri, found !== null);
     };
     const timer = setTimeout(() => settle(null), PATIENCE);
-    loadImage({ uri }, abort.signal).then(settle, () => settle(null));
+    loadImage({ uri }, abort.signal, decodeImage).then(settle, () => settle(null));
     return () => {
       clearTimeout(timer);
       abort.abort();

@@ -1,15 +1,16 @@
-import { Group, Image } from '@shopify/react-native-skia';
+import { Group } from '@shopify/react-native-skia';
 import { memo } from 'react';
-import { getSampling } from '../drawing/sampling';
+import type { SharedValue } from 'react-native-reanimated';
+import { PlacedImage } from '../drawing/PlacedImage';
 import { useAddress, useSceneImage } from '../drawing/use-scene-image';
 import type { ImageFilter, RasterOverlayItem } from '../graphics/types';
 import { useCleanAreaOverlayStore } from '../scene/stores';
 import { getRasterRect } from './RasterLayer';
 
 /** The images of cleaned areas, over the map. */
-export const CleanAreaOverlayLayer = memo(() => {
+export const CleanAreaOverlayLayer = memo(({ scale }: { scale: SharedValue<number> }) => {
   const items = useCleanAreaOverlayStore((state) => state.items);
-  return <RasterOverlayItemsLayer items={items} />;
+  return <RasterOverlayItemsLayer items={items} scale={scale} />;
 });
 
 interface Props {
@@ -17,9 +18,11 @@ interface Props {
   items: RasterOverlayItem[];
   /** For items that name none. */
   filterMode?: ImageFilter;
+  /** The view's. */
+  scale: SharedValue<number>;
 }
 
-export function RasterOverlayItemsLayer({ items, filterMode }: Props) {
+export function RasterOverlayItemsLayer({ items, filterMode, scale }: Props) {
   if (items.length === 0) return null;
   return (
     <Group>
@@ -28,21 +31,26 @@ export function RasterOverlayItemsLayer({ items, filterMode }: Props) {
           key={item.id}
           {...item}
           filterMode={item.filterMode ?? filterMode}
+          scale={scale}
         />
       ))}
     </Group>
   );
 }
 
-export function RasterOverlayImageNode({ imageSource, filterMode, ...place }: RasterOverlayItem) {
-  const image = useSceneImage(useAddress(imageSource));
-  if (!image) return null;
+interface ItemProps extends RasterOverlayItem {
+  scale: SharedValue<number>;
+}
+
+export function RasterOverlayImageNode({ imageSource, filterMode, scale, ...place }: ItemProps) {
+  const picture = useSceneImage(useAddress(imageSource));
+  if (!picture) return null;
   return (
-    <Image
-      image={image}
-      rect={getRasterRect(image, place)}
-      fit="contain"
-      sampling={getSampling(filterMode)}
+    <PlacedImage
+      picture={picture}
+      rect={getRasterRect(picture, place)}
+      filter={filterMode}
+      scale={scale}
     />
   );
 }

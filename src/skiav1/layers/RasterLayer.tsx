@@ -1,7 +1,9 @@
-import { Group, Image, Rect, type SkImage } from '@shopify/react-native-skia';
-import { memo } from 'react';
+import { Group, Paint, Rect } from '@shopify/react-native-skia';
+import { type ComponentProps, memo } from 'react';
+import type { SharedValue } from 'react-native-reanimated';
 import { DEFAULT_MAP_ORIGIN, RASTER_IMAGE_DISPLAY_SCALE } from '../constants';
-import { getSampling } from '../drawing/sampling';
+import type { MapPicture } from '../drawing/decode-image';
+import { PlacedImage } from '../drawing/PlacedImage';
 import { useSceneImage } from '../drawing/use-scene-image';
 import { metresToScene } from '../geometry/units';
 import type { ImageFilter, ImageSource, MapOrigin } from '../graphics/types';
@@ -21,21 +23,23 @@ interface Props extends RasterPlace {
   onImageLoaded?(width: number, height: number): void;
   onImageFailed?(): void;
   filterMode?: ImageFilter;
+  /** The view's. */
+  scale: SharedValue<number>;
   opacity?: number;
-  blendMode?: React.ComponentProps<typeof Image>['blendMode'];
+  blendMode?: ComponentProps<typeof Paint>['blendMode'];
   highlightOutline?: boolean;
 }
 
 export function getRasterRect(
-  image: SkImage,
+  picture: MapPicture,
   { origin = DEFAULT_MAP_ORIGIN, width, height }: RasterPlace,
 ) {
   const corner = metresToScene(origin);
-  const drawnHeight = height ?? image.height() * RASTER_IMAGE_DISPLAY_SCALE;
+  const drawnHeight = height ?? picture.height * RASTER_IMAGE_DISPLAY_SCALE;
   return {
     x: corner.x,
     y: corner.y - drawnHeight,
-    width: width ?? image.width() * RASTER_IMAGE_DISPLAY_SCALE,
+    width: width ?? picture.width * RASTER_IMAGE_DISPLAY_SCALE,
     height: drawnHeight,
   };
 }
@@ -47,28 +51,28 @@ export const RasterLayer = memo(
     onImageLoaded,
     onImageFailed,
     filterMode,
+    scale,
     opacity = 1,
     blendMode = 'srcOver',
     highlightOutline = false,
     ...place
   }: Props) => {
-    const image = useSceneImage(imageSource, {
+    const picture = useSceneImage(imageSource, {
       onLoaded: onImageLoaded,
       onFailed: onImageFailed,
     });
-    if (!image) return null;
-    const rect = getRasterRect(image, place);
+    if (!picture) return null;
+    const rect = getRasterRect(picture, place);
+    const isPlain = opacity === 1 && blendMode === 'srcOver';
     return (
-      <Group opacity={opacity}>
-        <Image
-          image={image}
-          rect={rect}
-          fit="contain"
-          sampling={getSampling(filterMode)}
-          blendMode={blendMode}
-        />
-        {highlightOutline && <Rect rect={rect} style="stroke" color="#3978F6" strokeWidth={2} />}
-      </Group>
+      <>
+        <Group layer={isPlain ? undefined : <Paint opacity={opacity} blendMode={blendMode} />}>
+          <PlacedImage picture={picture} rect={rect} filter={filterMode} scale={scale} />
+        </Group>
+        {highlightOutline && (
+          <Rect rect={rect} style="stroke" color="#3978F6" strokeWidth={2} opacity={opacity} />
+        )}
+      </>
     );
   },
 );

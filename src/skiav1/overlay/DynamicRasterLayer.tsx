@@ -1,6 +1,6 @@
-import { Image } from '@shopify/react-native-skia';
 import { memo, useEffect, useMemo } from 'react';
-import { getSampling } from '../drawing/sampling';
+import type { SharedValue } from 'react-native-reanimated';
+import { PlacedImage } from '../drawing/PlacedImage';
 import { useRelease } from '../drawing/use-release';
 import { type LiveOverlayScope, useLiveOverlayStoreByScope } from '../scene/live-overlay-store';
 import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
@@ -8,27 +8,22 @@ import { decodeLiveRaster, getLiveRasterRect } from './live-raster';
 interface Props {
   /** Takes the image's size in pixels. */
   onImageLoaded?(width: number, height: number): void;
+  /** The view's. */
+  scale: SharedValue<number>;
   scope?: LiveOverlayScope;
 }
 
 /** The map as it grows while it is recorded. */
-export const DynamicRasterLayer = memo(({ onImageLoaded, scope }: Props) => {
+export const DynamicRasterLayer = memo(({ onImageLoaded, scale, scope }: Props) => {
   const raster = useLiveOverlayStoreByScope(scope, (state) => state.dynamicRaster);
   const bitmap = raster?.imageBitmap;
-  const image = useMemo(() => (bitmap?.length ? decodeLiveRaster(bitmap) : null), [bitmap]);
-  useRelease(image);
+  const picture = useMemo(() => (bitmap?.length ? decodeLiveRaster(bitmap) : null), [bitmap]);
+  useRelease(picture);
 
   useEffect(() => {
-    if (image) onImageLoaded?.(image.width(), image.height());
-  }, [image, onImageLoaded]);
+    if (picture) onImageLoaded?.(picture.width, picture.height);
+  }, [picture, onImageLoaded]);
 
-  if (!raster || !image) return null;
-  return (
-    <Image
-      image={image}
-      rect={getLiveRasterRect(raster, { width: image.width(), height: image.height() })}
-      fit="contain"
-      sampling={getSampling()}
-    />
-  );
+  if (!raster || !picture) return null;
+  return <PlacedImage picture={picture} rect={getLiveRasterRect(raster, picture)} scale={scale} />;
 });

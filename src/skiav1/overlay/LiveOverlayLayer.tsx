@@ -4,11 +4,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import type { LiveOverlayScope } from '../scene/live-overlay-store';
 import { DynamicDrivingPathLayer } from './DynamicDrivingPathLayer';
 import { DynamicRasterLayer } from './DynamicRasterLayer';
-import {
-  LivePlanningAreaPictureLayer,
-  LivePlanningLinePictureLayer,
-  LivePlanningWallPictureLayer,
-} from './LivePlanningLayers';
+import { RunningPlanLayer } from './LivePlanningLayers';
 import { RobotSpriteLayer } from './RobotSpriteLayer';
 
 interface Props {
@@ -20,13 +16,14 @@ interface Props {
   scope?: LiveOverlayScope;
 }
 
-/** What the robot reports live, in scene units: the last layer inside of the view's transform. */
+/**
+ * What the robot reports live, in scene units: the last layer inside of the view's transform. The plan
+ * that it is running rests below.
+ */
 export const LiveOverlayLayer = memo(({ scale, onRasterImageLoaded, scope }: Props) => (
   <Group>
-    <DynamicRasterLayer onImageLoaded={onRasterImageLoaded} scope={scope} />
-    <LivePlanningAreaPictureLayer scope={scope} />
-    <LivePlanningLinePictureLayer scope={scope} />
-    <LivePlanningWallPictureLayer scope={scope} />
+    <DynamicRasterLayer onImageLoaded={onRasterImageLoaded} scale={scale} scope={scope} />
+    <RunningPlanLayer ground="recording" scope={scope} />
     <DynamicDrivingPathLayer scope={scope} />
     <RobotSpriteLayer scale={scale} scope={scope} />
   </Group>

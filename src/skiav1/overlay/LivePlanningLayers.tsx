@@ -22,7 +22,7 @@ interface LayerProps {
   scope?: LiveOverlayScope;
 }
 
-export const LivePlanningAreaPictureLayer = memo(({ scope }: LayerProps) => {
+const LivePlanningAreaPictureLayer = memo(({ scope }: LayerProps) => {
   const areas = useLiveOverlayStoreByScope(scope, (state) => state.areas);
   const paths = useLiveOverlayStoreByScope(scope, (state) => state.areaPathsByPlanId);
   return (
@@ -30,14 +30,32 @@ export const LivePlanningAreaPictureLayer = memo(({ scope }: LayerProps) => {
   );
 });
 
-export const LivePlanningLinePictureLayer = memo(({ scope }: LayerProps) => {
+const LivePlanningLinePictureLayer = memo(({ scope }: LayerProps) => {
   const lines = useLiveOverlayStoreByScope(scope, (state) => state.lines);
   return <Recorded picture={useMemo(() => buildPlanningLinePicture(lines), [lines])} />;
 });
 
-export const LivePlanningWallPictureLayer = memo(({ scope }: LayerProps) => {
+const LivePlanningWallPictureLayer = memo(({ scope }: LayerProps) => {
   const walls = useLiveOverlayStoreByScope(scope, (state) => state.walls);
   return <Recorded picture={useMemo(() => buildPlanningWallPicture(walls), [walls])} />;
+});
+
+interface RunningPlanProps extends LayerProps {
+  /** What it lies on: the map, or the picture of one that is being recorded, which changes. */
+  ground: 'map' | 'recording';
+}
+
+/** Draws the plan if it lies on that ground. On a map it rests, however many lanes it has. */
+export const RunningPlanLayer = memo(({ ground, scope }: RunningPlanProps) => {
+  const isRecording = useLiveOverlayStoreByScope(scope, (state) => state.dynamicRaster !== null);
+  if (isRecording !== (ground === 'recording')) return null;
+  return (
+    <Group>
+      <LivePlanningAreaPictureLayer scope={scope} />
+      <LivePlanningLinePictureLayer scope={scope} />
+      <LivePlanningWallPictureLayer scope={scope} />
+    </Group>
+  );
 });
 
 function Recorded({ picture }: { picture: SkPicture | null }) {

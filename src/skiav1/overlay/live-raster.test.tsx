@@ -13,7 +13,7 @@ test('the image comes as text, with or without a prefix, or as bytes', () => {
     message.subarray(2, 2 + bytes.length),
     '§ no Base64',
     'AAAA',
-  ].map((bitmap) => decodeLiveRaster(bitmap)?.width());
+  ].map((bitmap) => decodeLiveRaster(bitmap)?.width);
   expect(widths).toEqual([4, 4, 4, 4, undefined, undefined]);
 });
 

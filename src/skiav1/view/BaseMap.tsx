@@ -1,4 +1,5 @@
-import { useCallback } from 'react';
+import { type ComponentProps, useCallback } from 'react';
+import type { SharedValue } from 'react-native-reanimated';
 import { useAddress } from '../drawing/use-scene-image';
 import type { ImageSource, MapOrigin } from '../graphics/types';
 import { RasterLayer } from '../layers/RasterLayer';
@@ -11,12 +12,17 @@ export interface OverlayRaster {
   /** Metres; the scene's own when absent. */
   origin?: MapOrigin;
   opacity?: number;
-  blendMode?: React.ComponentProps<typeof RasterLayer>['blendMode'];
+  blendMode?: ComponentProps<typeof RasterLayer>['blendMode'];
   highlightOutline?: boolean;
 }
 
+interface Scaled {
+  /** The view's. */
+  scale: SharedValue<number>;
+}
+
 /** The map image of the scene; the view is fitted to it. */
-export function BaseMap({ manager }: { manager: SceneManager }) {
+export function BaseMap({ manager, scale }: Scaled & { manager: SceneManager }) {
   const imageSource = useMapStore((state) => state.imageSource);
   const origin = useMapStore((state) => state.mapOrigin);
   const filterMode = useMapStore((state) => state.filterMode);
@@ -33,13 +39,14 @@ export function BaseMap({ manager }: { manager: SceneManager }) {
       imageSource={imageSource}
       origin={origin}
       filterMode={filterMode}
+      scale={scale}
       onImageLoaded={onImageLoaded}
       onImageFailed={onImageFailed}
     />
   );
 }
 
-export function OverlayMap({ imageSource, origin, ...raster }: OverlayRaster) {
+export function OverlayMap({ imageSource, origin, ...raster }: Scaled & OverlayRaster) {
   const mapOrigin = useMapStore((state) => state.mapOrigin);
   const filterMode = useMapStore((state) => state.filterMode);
   return (

@@ -56,6 +56,24 @@ test('the picture of the map lies where the view says, while that moves and at r
   expect(colorsAt([edgeOfMark])).toEqual(['255 255 255']);
 });
 
+test.each(['linear', 'nearest'] as const)(
+  'from afar a map still shows its small things: %s sampling',
+  async (filter) => {
+    const { manager, colorsAt } = await openPhoneMap({ isEmpty: true });
+    manager.setFilterMode(filter);
+    const pixels = Array.from({ length: 20 }, (_, i) => 100 + 137 * i);
+    const marks = pixels.map((x): [string, number, number] => ['#000000', x, 100]);
+    manager.setSceneImageSource({ uri: drawImage(3000, '#ffffff', ...marks) });
+    await wait(1000);
+    // A mark takes a fifth of a point.
+    manager.setSceneTransform({ translateX: 50, translateY: 300, scale: 0.05, rotation: 0 });
+    await wait(500);
+    expect(colorsAt([[20, -20]])).toEqual(['255 255 255']);
+    const colors = colorsAt(pixels.map((x): Place => [(x + 4) / 2, -(3000 - 104) / 2]));
+    expect(colors).not.toContain('255 255 255');
+  },
+);
+
 test('a phone draws only what moves, and nothing of a map under another screen', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener');
   const { manager, placeOf, colorsAt, colorsOnScreen, focus } = await openPhoneMap();

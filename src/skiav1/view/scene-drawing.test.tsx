@@ -80,6 +80,20 @@ test('a growing map, the way driven, and a robot that looks where it is heading'
   expect(await live([100, 50], [100, 52])).toEqual(['47 128 237', '']);
 });
 
+test('a running plan rests with the map, or lies over one that is being recorded', async () => {
+  const { still, live } = openScene();
+  const store = useLiveOverlayStore.getState();
+  const common = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 1 };
+  const wall = { ...common, id: 'wall', x: 0, y: 0, width: 40, height: 40, rotation: 0 };
+  store.replacePlanningScene({ walls: [wall], areas: [], lines: [], areaPaths: [] });
+  const look = async () => [...(await still([20, 20])), ...(await live([20, 20]))];
+  store.setDynamicRaster(null);
+  expect(await look()).toEqual(['100 149 237', '']);
+  const imageBitmap = paint(100, 100, [0, 0, 1, 1]).encodeToBytes();
+  store.setDynamicRaster({ ...common, imageBitmap, originX: 0, originY: -5 });
+  expect(await look()).toEqual(['', '131 119 190']);
+});
+
 test('the lines of the grid keep their distance on the map', async () => {
   const grid = draw(
     <GridLayer scale={makeMutable(2)} width={100} height={100} gridSpacing={10} centerX={0} />,

@@ -6,6 +6,7 @@ import { PlanningsStaticLayer } from '../layers/PlanningsStaticLayer';
 import { SelectedPoint, UnselectedPoints } from '../layers/PointLayer';
 import { SelectedShape, UnselectedShapes } from '../layers/ShapesLayer';
 import { LiveOverlayLayer } from '../overlay/LiveOverlayLayer';
+import { RunningPlanLayer } from '../overlay/LivePlanningLayers';
 import type { LiveOverlayScope } from '../scene/live-overlay-store';
 import type { SceneManager } from '../scene/manager';
 import type { SceneLayer } from '../scene/modes';
@@ -37,9 +38,9 @@ export function useSceneDrawing({
   const still = useCallback(
     (scale: SharedValue<number>) => (
       <>
-        <BaseMap manager={manager} />
-        {overlayRaster?.imageSource && <OverlayMap {...overlayRaster} />}
-        <CleanAreaOverlayLayer />
+        <BaseMap manager={manager} scale={scale} />
+        {overlayRaster?.imageSource && <OverlayMap {...overlayRaster} scale={scale} />}
+        <CleanAreaOverlayLayer scale={scale} />
         <UnselectedShapes />
         {editedLayer !== 'shape' && (
           <SelectedShape selectedControlPointSV={selectedControlPointSV} scale={scale} />
@@ -51,9 +52,17 @@ export function useSceneDrawing({
         )}
         <UnselectedPoints scale={scale} />
         {editedLayer !== 'point' && <SelectedPoint scale={scale} />}
+        {liveOverlayScope && <RunningPlanLayer ground="map" scope={liveOverlayScope} />}
       </>
     ),
-    [manager, editedLayer, overlayRaster, selectedControlPointSV, selectedPlanningControlPointSV],
+    [
+      manager,
+      editedLayer,
+      overlayRaster,
+      selectedControlPointSV,
+      selectedPlanningControlPointSV,
+      liveOverlayScope,
+    ],
   );
 
   const live = useCallback(
