@@ -142,3 +142,19 @@ test("a robot's name, map and place outlast its absence, and go with another rob
   SET_ROBOT_INFO({ id: '102' });
   expect(known()).toEqual(['', '', '']);
 });
+
+test('a robot that goes on on another map is known there, also before its live map shows', () => {
+  const { SET_ROBOT_INFO, SET_ROBOT_MAP_ID, SET_ROBOT_MAP_NAME } = useRobotStore.getState();
+  SET_ROBOT_MAP_NAME('Lobby');
+  const mapAfter = (mapId: string) => {
+    SET_ROBOT_INFO({ ...robot, mapId });
+    const { robotMapId, robotMapName } = useRobotStore.getState();
+    return [robotMapId, robotMapName];
+  };
+  expect(mapAfter('M1')).toEqual(['M1', 'Lobby']);
+  expect(mapAfter('M2')).toEqual(['M2', '']);
+  // A map that the user has chosen here is reported only a little later.
+  SET_ROBOT_MAP_ID('M3');
+  SET_ROBOT_MAP_NAME('Offices');
+  expect([mapAfter('M2'), mapAfter('M3')]).toEqual(Array(2).fill(['M3', 'Offices']));
+});

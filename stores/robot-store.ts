@@ -54,7 +54,7 @@ const emptyRobot = {
 };
 
 interface RobotActions {
-  /** Another robot's record also empties what was known of the last one. */
+  /** Another robot's record also empties what was known of the last one; one on another map names that. */
   SET_ROBOT_INFO(record: CloudRobotInfo | null): void;
   SET_ROBOT_NAME(robotName: string): void;
   SET_ROBOT_MAP_ID(robotMapId: string): void;
@@ -77,11 +77,16 @@ export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
   SET_ROBOT_INFO: (record) =>
-    set(({ lastRobot, lastRobotId }) => {
+    set(({ lastRobot, lastRobotId, robotMapId }) => {
       const id = record?.id || lastRobotId;
       const robotInfo = record && readRobot(record);
+      const mapId = robotInfo?.mapId;
+      // Until its map is loaded, the name of the new one is not known.
+      const hasChangedMap =
+        id === lastRobotId && lastRobot?.mapId && mapId && mapId !== lastRobot.mapId;
       return {
         ...(lastRobotId && id !== lastRobotId && nothingKnown),
+        ...(hasChangedMap && mapId !== robotMapId && { robotMapId: mapId, robotMapName: '' }),
         lastRobot: robotInfo?.id ? robotInfo : lastRobot,
         lastRobotId: id,
         robotInfo,

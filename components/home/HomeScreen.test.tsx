@@ -217,6 +217,15 @@ test('a robot that goes on on another map is shown there, however that came', as
   Realtime_WS.disconnect();
   Realtime_WS.connect();
   await screen.findByText('Offices');
+
+  // What the user has chosen meanwhile is newer than the answer.
+  sim.answer({ path: '/robot/robotInfo', delay: 100, times: 1 });
+  sim.received.clear();
+  Realtime_WS.emit('open');
+  await sim.received.until(({ path }) => path === '/robot/robotInfo');
+  useRobotStore.getState().setRobotBaseInfo({ robotMapId: first, robotMapName: 'Lobby' });
+  await pause(300);
+  expect(screen.queryByText('Offices')).toBeNull();
 });
 
 test('a start keeps to the stored address, and asks the user for nothing', async () => {

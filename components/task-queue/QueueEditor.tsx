@@ -82,7 +82,8 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
         ? readLeftQueue(leftTask, task, mode.spelling)
         : readQueue(record.jobList, task, mode.spelling);
     const [first] = queue;
-    const robotMapId = robot.mapId || maps.find((map) => map.is_use)?.id;
+    // The robot may have gone on on another one since the fleet server's live screen was open.
+    const robotMapId = maps.find((map) => map.is_use)?.id || robot.mapId;
     const mapId = first?.mapId || robotMapId || (routeId ? '' : maps[0]?.id) || '';
     return { queue, mapId, jobId: first?.jobId ?? '', planId: first?.planId ?? '' };
   });

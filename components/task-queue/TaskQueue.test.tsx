@@ -59,6 +59,8 @@ beforeEach(() => {
 function report() {
   const [robot] = sim.world.robots;
   useRobotStore.getState().SET_ROBOT_INFO(robotRecord(robot!, sim.world));
+  // Where the live screen has last seen it.
+  useRobotStore.getState().SET_ROBOT_MAP_ID('11');
   useLocaleStore.getState().setRobotBaseInfo({ robotMapId: robot!.mapId, robotMapName: 'Lobby' });
 }
 
