@@ -1,0 +1,21 @@
+import { Realtime_WS } from '@/api-locale/realtime';
+import { useRobotStore } from '@/stores/locale';
+import { watchReach } from './watch-reach';
+
+test('a short gap in the connection says nothing of the robot; each long one does', () => {
+  jest.useFakeTimers();
+  const stopWatching = watchReach();
+  const { updateRobotRealtime } = useRobotStore.getState();
+  const stateAfter = (event: string, ms: number) => {
+    Realtime_WS.emit(event);
+    jest.advanceTimersByTime(ms);
+    return useRobotStore.getState().realtime.robotState;
+  };
+  for (const _ of ['first', 'second']) {
+    updateRobotRealtime({ robotState: 2 });
+    expect([stateAfter('close', 5000), stateAfter('open', 5000)]).toEqual([2, 2]);
+    expect([stateAfter('close', 3000), stateAfter('close', 3000)]).toEqual([2, 0]);
+    Realtime_WS.emit('open');
+  }
+  stopWatching();
+});
