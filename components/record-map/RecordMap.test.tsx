@@ -1,4 +1,5 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { setTimeout as passReally } from 'node:timers/promises';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { settleRecording } from '@/components/map-info/map-info';
 import { openApp, pathname, press } from '@/jest/open-app';
@@ -61,12 +62,17 @@ const commands = (mode: Mode) =>
     return [Number(sent.status), sent[MODES[mode].name]];
   });
 const soon = { timeout: 6000 };
+const NO_PILE = /^Charging station is not detected/;
 const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 async function record() {
   await press('Start recording');
   await screen.findByRole('button', { name: 'Finish recording' }, soon);
 }
+
+/** In the robot's record, too, which comes less often. */
+const isReported = () =>
+  waitFor(() => expect(useRobotStore.getState().robotInfo?.mapRecording).toBe(true), soon);
 
 test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) => {
   await open(mode);
@@ -171,13 +177,61 @@ test('cloud: an extension keeps its name, though the robot tells of another reco
   ]);
 });
 
-test.each(modes)('%s: a broken recording is cancelled from the question', async (mode) => {
-  await open(mode, { scene: 'unfinished-map', originMapId: '11', name: 'Lobby' });
+test.each(
+  modes.flatMap((mode) => [
+    [mode, 'a new map', { hasPile: true }] as const,
+    [mode, 'an extension', { originMapId: '11', name: 'Lobby' }] as const,
+  ]),
+)('%s: %s begins once the unfinished recording is discarded', async (mode, _, settings) => {
+  await open(mode, { scene: 'unfinished-map', ...settings });
   await press('Start recording');
   await screen.findByText('There is an unfinished recording on the robot');
   await press('Confirm');
   await waitFor(() => expect(sim.world.mapRecordings).toEqual([]));
+  await waitFor(() => expect(screen.queryByText(NO_PILE)).toBeNull());
   await record();
+});
+
+test.each(modes)('%s: each command counts, though its answer is lost', async (mode) => {
+  await open(mode);
+  sim.answer({ path: MODES[mode].command, drop: 'answer' });
+  await record();
+  if (mode === 'cloud') await isReported();
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
+  if (mode === 'cloud') await screen.findByText('success');
+  expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar' });
+
+  act(() => {
+    settleRecording(mode, { mapName: 'Attic', floorNum: '', identifyTriangle: false }, false);
+    router.push(MODES[mode].screen as Href);
+  });
+  await record();
+  if (mode === 'cloud') await isReported();
+  await press('Back');
+  await press('Confirm');
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
+  expect(commands(mode).map(([status]) => status)).toEqual([0, 1, 0, 2]);
+  expect(sim.world.mapRecordings).toEqual([]);
+  expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar' });
+});
+
+test('a robot that agrees to record, and never reports it, holds the screen for ten seconds', async () => {
+  await open('cloud');
+  sim.world.recordingDelay = Number.POSITIVE_INFINITY;
+  jest.useFakeTimers({ doNotFake: ['queueMicrotask', 'nextTick', 'setImmediate', 'setInterval'] });
+  try {
+    fireEvent.press(screen.getByRole('button', { name: 'Start recording' }));
+    await sim.received.until(({ path }) => path === MODES.cloud.command);
+    await passReally(300);
+    const isHeld = () => screen.queryByText('Loading...') !== null;
+    act(() => jest.advanceTimersByTime(9900));
+    expect(isHeld()).toBe(true);
+    act(() => jest.advanceTimersByTime(200));
+    expect(isHeld()).toBe(false);
+  } finally {
+    jest.useRealTimers();
+  }
 });
 
 test('nobody leaves, or starts again, before the robot reports the recording', async () => {
@@ -252,9 +306,9 @@ test.each([
   sim.answer({ path: MODES.cloud.command, ...answer });
   await press('Start recording');
   await waitFor(() => expect(commands('cloud')).toHaveLength(1));
-  await waitFor(() => expect(screen.getByText('Start recording')).toBeTruthy());
+  if (banners) await press('Cancel');
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Start recording' })).toBeEnabled(),
   );
-  expect(screen.queryAllByText(/charging (pile|station)/i)).toHaveLength(banners);
+  expect(screen.queryAllByText(NO_PILE)).toHaveLength(banners);
 });

@@ -1,13 +1,14 @@
 import { router, Stack, useLocalSearchParams } from 'expo-router';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
 import { FormButton } from '@/components/form/FormButton';
-import { isAccepted, tellFailure } from '@/components/page/answers';
+import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
+import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
@@ -19,18 +20,20 @@ import {
   type MapRecordingStatusSnapshot,
 } from '@/src/skiav1/scene/live-overlay-store';
 import { type SceneManager, sceneManager } from '@/src/skiav1/scene/manager';
-import { confirmAppAlert } from '@/stores/feedback/alert';
 import type { RecordMapMode } from './mode';
 import { RecordingCards } from './RecordingCards';
 import {
   createRecordMapDraft,
   isIncrementalRecordMap,
   RECORD_MAP,
+  type RecordMapCommand,
   resolveIdentifyTriangle,
 } from './record-map';
 
 /** How long an accepted start may go unreported, in ms. */
 const REPORT_TIME = 10_000;
+/** Within that time the robot reports what has come of a command that went unanswered, in ms. */
+const LOST_TIME = 5000;
 
 /** A new map, or an extension of one, is recorded while the user drives the robot. */
 export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
@@ -61,7 +64,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     originMapId: mode.useOriginMapId(param),
   };
   const robotId = mode.useRobotId();
-  const isRecording = mode.useIsRecording(status);
+  const isRecording = mode.useIsRecording(robotId, status);
   const isExtension = isIncrementalRecordMap(shown.recordMapMethod);
   const isMerging =
     isExtension && (isRecording || (mode.mergesLater && (status === 2 || isClosed)));
@@ -90,45 +93,50 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const [isAwaited, awaitReport] = useAwaited(isRecording);
   const inFront = useInFront();
 
-  const send = (command: 0 | 1 | 2, isQuiet?: boolean) =>
-    mode.send(command, draft, shown, robotId, isQuiet);
-  const cancel = () => isAccepted(send(RECORD_MAP.cancel));
+  /** A finish or a cancel that went unanswered: whether it was carried out, the robot reports. */
+  const [lostEnd, setLostEnd] = useState<RecordMapCommand>();
 
-  async function startNew() {
-    setNoPile(false);
-    setDetecting(shown.identifyTriangle);
-    const answer = send(RECORD_MAP.start);
-    const accepted = await isAccepted(answer);
-    setDetecting(false);
-    if (accepted) return awaitReport();
-    // Without an answer nobody knows of the charging pile.
-    const isRefused = await answer.then(
-      () => true,
-      () => false,
-    );
-    setNoPile(isRefused && shown.identifyTriangle);
+  const send = (command: RecordMapCommand) => mode.send(command, draft, shown, robotId);
+  /** Finishes or cancels. Gives the answer if the robot agrees; else the user knows why not. */
+  async function end(command: RecordMapCommand) {
+    const request = send(command);
+    if (await isAccepted(request)) {
+      setLostEnd(undefined);
+      return request;
+    }
+    request.catch(() => {
+      setLostEnd(command);
+      awaitReport(false, LOST_TIME);
+    });
   }
 
-  async function startExtension() {
-    const mapName = await mode.nameExtension(shown, draft, robotId);
+  /** Gives why the robot refuses. */
+  async function begin(): Promise<Refusal | undefined> {
+    const mapName = isExtension ? await mode.nameExtension(shown, draft, robotId) : shown.mapName;
     if (mapName === undefined) return;
-    const named = { ...shown, mapName };
+    const detects = shown.identifyTriangle && !isExtension;
+    setDetecting(detects);
     try {
-      const answer = await mode.send(RECORD_MAP.start, draft, named, robotId, true);
-      if (answer.code === 200) {
-        setDraft((settled) => ({ ...settled, mapName }));
-        return awaitReport();
-      }
-      if (mode.endsSession(answer.code)) return;
-      return answer.message || t('t_current_unfinished_recording_exit_can_not_save');
+      const named = { ...shown, mapName };
+      await dataOf(mode.send(RECORD_MAP.start, draft, named, robotId, true));
+      if (isExtension) setDraft((settled) => ({ ...settled, mapName }));
+      awaitReport(true, REPORT_TIME);
     } catch (error) {
+      if (error instanceof Refusal && !error.wasTold) {
+        setNoPile(detects);
+        return error;
+      }
       tellFailure(error);
+      // Without an answer, it may have begun.
+      if (!(error instanceof Refusal)) awaitReport(true, LOST_TIME);
+    } finally {
+      setDetecting(false);
     }
   }
 
   const [run, isRunning] = useSingleFlight((command: () => Promise<unknown>) => command());
   const isBusy = isRunning || isAwaited;
-  useAppCover(isBusy);
+  useAppCover(isBusy, isDetecting ? t('t_charging_pile_detecting') : undefined);
 
   const close = useRecordingExit({
     isBusy,
@@ -138,28 +146,38 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       message: 't_current_unfinished_recording_exit_can_not_save',
       danger: true,
     },
-    cancel,
+    cancel: async () => (await end(RECORD_MAP.cancel)) !== undefined,
     goOut: () => router.dismissTo(mode.list),
   });
 
   async function start() {
     if (isBusy) return;
     setStarts((count) => count + 1);
-    const problem = await run(isExtension ? startExtension : startNew);
-    if (typeof problem !== 'string' || !(await inFront())) return;
-    const discards = await confirmAppAlert({ title: 't_text_common_confirm', message: problem });
-    if (discards) await run(cancel);
+    setNoPile(false);
+    const refusal = await run(begin);
+    if (!(refusal instanceof Refusal) || !(await inFront())) return;
+    if (!(await whetherToDiscard(refusal))) return;
+    if (await run(() => isAccepted(send(RECORD_MAP.cancel)))) setNoPile(false);
   }
 
   async function finish() {
     const isSaved = await run(async () => {
-      const answer = send(RECORD_MAP.finish);
-      if (!(await isAccepted(answer))) return false;
-      await mode.afterFinish(await answer, robotId);
-      return true;
+      const answer = await end(RECORD_MAP.finish);
+      if (answer) await mode.afterFinish(answer.message, robotId);
+      return answer !== undefined;
     });
     if (isSaved) await close();
   }
+
+  const hasEnded = lostEnd !== undefined && !isRecording && !isRunning;
+  const leaveEnded = useEffectEvent(async () => {
+    setLostEnd(undefined);
+    if (lostEnd === RECORD_MAP.finish) await run(() => mode.afterFinish('', robotId));
+    await close();
+  });
+  useEffect(() => {
+    if (hasEnded) leaveEnded();
+  }, [hasEnded]);
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>
@@ -170,8 +188,8 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         scope={mode.scope}
         robotId={robotId}
         scene={scene}
-        isLoading={isDetecting || mode.isGenerating(scene, status)}
-        loadingText={t(isDetecting ? 't_charging_pile_detecting' : 't_map_is_being_generated')}
+        isLoading={!isBusy && mode.isGenerating(scene, status)}
+        loadingText={t('t_map_is_being_generated')}
         onContainerReady={lookAtOrigin}
       >
         <RecordingCards
@@ -208,16 +226,17 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
 /** A recording begins there. */
 const lookAtOrigin = () => sceneManager.followTarget({ x: 0, y: 0, angle: 0, lockRotation: false });
 
-/** From an accepted start until the robot reports that it records. */
+/** From a command until the robot reports that it records, or not, as expected; or for that time. */
 function useAwaited(isRecording: boolean) {
-  const [isAwaited, setAwaited] = useState(false);
-  if (isAwaited && isRecording) setAwaited(false);
+  const [awaited, setAwaited] = useState<{ isRecording: boolean; time: number }>();
+  if (awaited?.isRecording === isRecording) setAwaited(undefined);
   useEffect(() => {
-    if (!isAwaited) return;
-    const timer = setTimeout(() => setAwaited(false), REPORT_TIME);
+    if (!awaited) return;
+    const timer = setTimeout(() => setAwaited(undefined), awaited.time);
     return () => clearTimeout(timer);
-  }, [isAwaited]);
-  return [isAwaited, useCallback(() => setAwaited(true), [])] as const;
+  }, [awaited]);
+  const awaitReport = (isRecording: boolean, time: number) => setAwaited({ isRecording, time });
+  return [awaited !== undefined, awaitReport] as const;
 }
 
 const styles = StyleSheet.create({ footer: { paddingHorizontal: 16, paddingVertical: 12 } });

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { controlRecordMapApi, switchNavModeApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
-import { endsSession } from '@/api/request';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
@@ -22,9 +21,17 @@ export const cloudRecordMap: RecordMapMode = {
   scope: 'cloud',
   list: '/map-manage',
   useRobotId: useFirstRobotId,
-  useIsRecording(status) {
-    const isReported = useRobotStore(({ robotInfo }) => robotInfo?.mapRecording === true);
-    return isReported || status === 1;
+  useIsRecording(robotId, status) {
+    // Nothing while the robot is offline, or another one is the current one.
+    const reported = useRobotStore(({ robotInfo }) =>
+      robotInfo?.id === robotId ? robotInfo.mapRecording === true : undefined,
+    );
+    /** What the robot's record said last, once it has told of the recording. */
+    const [known, setKnown] = useState<boolean>();
+    const isKnown = reported || known !== undefined;
+    if (isKnown && reported !== undefined && reported !== known) setKnown(reported);
+    // The frames end with the recording: the last one says that it goes on.
+    return known ?? status === 1;
   },
   useOriginMapId() {
     const [mapId] = useState(() => useRobotStore.getState().baseInfo?.id ?? '');
@@ -81,8 +88,7 @@ export const cloudRecordMap: RecordMapMode = {
       showBusinessError: !isQuiet,
     });
   },
-  endsSession,
-  async afterFinish({ message }, id) {
+  async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
     if (id) await isAccepted(switchNavModeApi({ ...identity(), id, type: 2 }));

@@ -25,7 +25,7 @@ export interface RecordMapMode {
   list: Href;
   useRobotId(): string;
   /** `status` is the recording's own. */
-  useIsRecording(status?: number): boolean;
+  useIsRecording(robotId: string, status?: number): boolean;
   /** The map that an extension begins with; `param` comes with the address. */
   useOriginMapId(param: string): string;
   useScene(options: SceneOptions): MapSceneState;
@@ -49,7 +49,6 @@ export interface RecordMapMode {
     /** The screen tells of a refusal itself. */
     isQuiet?: boolean,
   ): Promise<ApiResponse<unknown>>;
-  endsSession(code: unknown): boolean;
-  /** After an accepted finish. */
-  afterFinish(answer: ApiResponse<unknown>, robotId: string): Promise<void>;
+  /** The map is saved; `message` is what the answer said, or "". */
+  afterFinish(message: string, robotId: string): Promise<void>;
 }

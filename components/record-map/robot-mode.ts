@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { getMapList, recordMapApi } from '@/api-locale/map';
-import { endsSession } from '@/api-locale/request';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf, tellFailure } from '@/components/page/answers';
@@ -57,6 +56,5 @@ export const robotRecordMap: RecordMapMode = {
     });
     return recordMapApi(payload, { showBusinessError: !isQuiet });
   },
-  endsSession,
   afterFinish: async () => {},
 };
