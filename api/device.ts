@@ -168,7 +168,8 @@ export const controlRecordPlanApi = (
     /** 0: start, 1: finish, 2: cancel. */
     status: 0 | 1 | 2;
   },
-) => postQuery('/device/recordplan', params);
+  options?: { showBusinessError?: boolean },
+) => postQuery('/device/recordplan', params, options);
 
 export const controlRecordMapApi = (
   data: RecordMapPayload,

@@ -1,4 +1,5 @@
 import type { Quaternion } from '@/config/point-types';
+import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
   BusinessPointDto,
@@ -148,18 +149,25 @@ export const getElelistApi = (data: Identity & { id: string }) =>
   postForm<{ id: string; name: string }[]>('/maps/poi/elelist', data);
 
 /** `id` is the map. */
+const plansOf = (robotId: string) => `plans of ${robotId}`;
+
 export const getPlanListApi = (
   data: Identity & { robotId: string; id: string; modeType?: number | string },
   options?: RequestTone,
-) => postForm<PlanningDto[]>('/maps/plan/list', data, options);
+) =>
+  afterWrites(plansOf(data.robotId), () =>
+    postForm<PlanningDto[]>('/maps/plan/list', data, options),
+  );
 
 /** `id` is the map, `type` a `PLAN_TYPE`. */
 export const addPlanApi = (
   params: Identity & { robotId: string; id: string; name: string; type: number },
 ) => postQuery<{ planId: string }>('/maps/plan/add', params);
 
-export const removePlanApi = (params: Identity & { id: string; robotId: string }) =>
-  postQuery('/maps/plan/remove', params);
+export const removePlanApi = (
+  params: Identity & { id: string; robotId: string },
+  options?: Pick<CloudRequestOptions, 'silent' | 'timeout'>,
+) => writing(plansOf(params.robotId), postQuery('/maps/plan/remove', params, options));
 
 /** `points` and `walls` are the JSON texts of the plan's vertices and virtual walls. */
 export const updatePlanPointAllApi = (

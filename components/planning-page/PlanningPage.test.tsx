@@ -253,6 +253,30 @@ test.each(MODES)('%s: only an idle robot records a plan, and on its own map', as
   screen.getByDisplayValue('Planning001');
 });
 
+test('cloud: a plan that was not recorded is no plan', async () => {
+  await open('cloud');
+  const plans = sim.world.plans.length;
+  sim.answer({ path: '/maps/plan/remove', delay: 200 });
+  for (const isBegun of [false, true]) {
+    await press('Create cleaning area');
+    await press('Area Record', 'radio');
+    await press('Next');
+    await waitFor(() => expect(pathname()).toBe('/map-page/record-plan'));
+    expect(sim.world.plans).toHaveLength(plans + 1);
+    if (isBegun) {
+      await press('Start recording');
+      await waitFor(() =>
+        expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
+      );
+    }
+    await press('Back');
+    if (isBegun) await press('Cancel recording');
+    await screen.findByText('Entrance hall');
+    expect(sim.world.plans).toHaveLength(plans);
+    expect(screen.queryByText('Planning001')).toBeNull();
+  }
+});
+
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {
   await open(mode, { hasTask: true });
   await press('Delete Entrance hall');

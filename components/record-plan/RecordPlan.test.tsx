@@ -138,24 +138,82 @@ test.each(modes)('%s: a refused start and a refused finish leave all as before',
   await open(mode);
   const refuse = () =>
     sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now', times: 1 });
-  const isTold = async () => {
+  const isTold = async (button?: string) => {
     await screen.findByText('Not now');
-    if (mode === 'locale') await press('Confirm');
+    if (button) await press(button);
     await waitFor(() => expect(screen.queryByText('Not now')).toBeNull(), soon);
   };
   refuse();
   await press('Start recording');
-  await isTold();
+  await isTold(mode === 'cloud' ? 'Cancel' : 'Confirm');
   expect(route()).toBeUndefined();
   await record();
   await drawn(1);
   refuse();
   await press('Finish recording');
-  await isTold();
+  await isTold(mode === 'locale' ? 'Confirm' : undefined);
   driveTo(3);
   await drawn(2);
   await press('Finish recording');
   await waitFor(() => expect(pathname()).toMatch(/planning-edit$/), soon);
+});
+
+/** What the next command does happens, but nobody hears of it. */
+const loseAnswer = (mode: Mode) =>
+  sim.answer({ path: MODES[mode].command, method: 'POST', drop: 'answer', times: 1 });
+const noNetwork = async () => {
+  await screen.findByText(/^Network connection failed/);
+  await press('Confirm');
+};
+
+test.each(modes)('%s: a start and a finish count, though their answers are lost', async (mode) => {
+  await open(mode);
+  loseAnswer(mode);
+  await press('Start recording');
+  await screen.findByText(/^Recording Minimum/);
+  await noNetwork();
+  await drawn(1);
+  driveTo(3);
+  await drawn(2);
+  const recorded = route()!;
+
+  loseAnswer(mode);
+  await press('Finish recording');
+  await sim.received.until(({ json, query }) => Number(json?.status ?? query.status) === 1);
+  // The robot itself can't be asked either.
+  const undo = sim.answer({ path: MODES[mode].command, method: 'GET', drop: true });
+  await noNetwork();
+  undo();
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/), soon);
+  await mapIsThere();
+  await waitFor(() => expect(route()?.points).toEqual(recorded.points));
+  expect(screen.queryByText(/No route/)).toBeNull();
+});
+
+test.each(modes)('%s: a cancel counts, though its answer is lost', async (mode) => {
+  await open(mode);
+  await record();
+  loseAnswer(mode);
+  await press('Back');
+  await press('Cancel recording');
+  if (mode === 'cloud') {
+    await noNetwork();
+    await press('Back');
+    await press('Cancel recording');
+  }
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
+  await screen.findByText('Recording canceled');
+  expect(screen.queryByText(/No route/)).toBeNull();
+});
+
+test('cloud: a recording that was left running can be discarded', async () => {
+  await open('cloud', { scene: 'recording-route' });
+  await press('Start recording');
+  await screen.findByText('A route is being recorded already');
+  await press('Confirm');
+  await screen.findByText('Recording canceled');
+  await record();
 });
 
 test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {

@@ -1,16 +1,18 @@
-import { router, Stack, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { router, Stack, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FormButton } from '@/components/form/FormButton';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { Card, Cards } from '@/components/recording/Cards';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
+import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
 import { readTextParam, writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -24,6 +26,7 @@ import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/
 import type { RecordPlanMode, TaughtPlan } from './mode';
 import { normalizeRecordInterval, RECORD_PLAN } from './record-plan';
 import { SpacingField } from './SpacingField';
+import { useEnd } from './use-end';
 
 /** So long the finish button takes no press that was still meant for the start button, in ms. */
 const SECOND_TAP = 500;
@@ -71,7 +74,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     load: { image: 'fresh' },
   });
   const [isRecording, setRecording] = useState(false);
-  const route = mode.useRoute(scene, (state: RecordPlanState) => {
+  const onFound = useCallback((state: RecordPlanState) => {
     settle((known) => ({
       mapId: state.mapId || known.mapId,
       mapName: state.mapName || known.mapName,
@@ -81,25 +84,38 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     }));
     if (state.interval !== undefined) setTyped(`${normalizeRecordInterval(state.interval)}`);
     setRecording(true);
-  });
+  }, []);
+  const route = mode.useRoute(scene, onFound);
 
   const goOut = () => {
     if (router.canGoBack()) router.back();
     else router.replace({ pathname: `${mode.path}/planning-page`, params: { mapId: plan.mapId } });
   };
+  const inFront = useInFront();
   const [run, isBusy] = useSingleFlight((command: () => Promise<unknown>) => command());
+
+  const [end, isEndLost] = useEnd(mode, route, robot.id);
+
   const close = useRecordingExit({
     isBusy,
     isRecording,
     question: QUESTION,
     async cancel() {
-      const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
-      const isCancelled = await isAccepted(request, 't_record_plan_cancel_failed');
-      if (isCancelled) showAppSuccessToastV2(t('t_record_plan_canceled'));
+      const isCancelled = await end(RECORD_PLAN.cancel, plan, 't_record_plan_cancel_failed');
+      if (isCancelled) {
+        mode.drop?.(plan, robot.id);
+        showAppSuccessToastV2(t('t_record_plan_canceled'));
+      }
       return isCancelled;
     },
     goOut,
   });
+
+  const navigation = useNavigation();
+  const dropUnused = useEffectEvent(() => {
+    if (!isBusy && !isRecording) mode.drop?.(plan, robot.id);
+  });
+  useEffect(() => navigation.addListener('beforeRemove', () => dropUnused()), [navigation]);
 
   const { isLocalizing, startLocalization } = useRobotLocalization({
     request: mode.relocalise && (() => mode.relocalise!(robot.id)),
@@ -117,21 +133,46 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     const planName = plan.planName.trim();
     if (!planName) return showAppWarningToastV2(t('t_please_input_plan_name'));
     dismissKeyboard();
-    await run(async () => {
-      const undo = route.begin({ ...plan, planName });
-      const request = mode.send(RECORD_PLAN.start, { ...plan, planName }, robot.id);
-      if (!(await isAccepted(request, 't_record_plan_start_failed'))) return undo();
+    const named = { ...plan, planName };
+    const refusal = await run(async () => {
+      const undo = route.begin(named);
+      try {
+        await dataOf(mode.send(RECORD_PLAN.start, named, robot.id, mode.recordsUnseen));
+      } catch (error) {
+        undo();
+        if (await route.find(named)) return;
+        const mayHold = mode.recordsUnseen && error instanceof Refusal && !error.wasTold;
+        return mayHold ? error : tellFailure(error, 't_record_plan_start_failed');
+      }
       setTyped(`${interval}`);
       setRecording(true);
       showAppSuccessToastV2(t('t_record_plan_started'));
       await new Promise((resolve) => setTimeout(resolve, SECOND_TAP));
     });
+    if (refusal instanceof Refusal && (await inFront())) await discard(refusal, named);
+  }
+
+  /** The recording that keeps the robot from another one, if the user agrees. */
+  async function discard(refusal: Refusal, plan: TaughtPlan) {
+    if (!(await whetherToDiscard(refusal))) return;
+    await run(async () => {
+      const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
+      if (!(await isAccepted(request, 't_record_plan_cancel_failed'))) return;
+      route.forget();
+      showAppSuccessToastV2(t('t_record_plan_canceled'));
+    });
   }
 
   async function finish() {
     await run(async () => {
-      const recorded = await route.finish(plan, robot.id);
-      if (!recorded) return;
+      const recorded = await route
+        .finish(plan, (plan) => end(RECORD_PLAN.finish, plan, 't_record_plan_finish_failed'))
+        .catch((error) => tellFailure(error, 't_record_plan_finish_failed'));
+      if (!recorded) {
+        // An unanswered cancel was carried out.
+        if (isEndLost.current && (await route.isOver())) setRecording(false);
+        return;
+      }
       showAppSuccessToastV2(t('t_record_plan_finished_enter_edit'));
       const { mapId, planType, planName, planId } = recorded;
       await close(() => {

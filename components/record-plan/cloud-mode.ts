@@ -1,22 +1,26 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { controlRecordPlanApi, deviceMapinitApi } from '@/api/device';
+import { removePlanApi } from '@/api/map';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
-import { isAccepted } from '@/components/page/answers';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
+import type { RecordPlanState } from '@/src/skiav1/converters/types';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { RecordPlanMode } from './mode';
-import { createCloudPlanningDraft, RECORD_PLAN, readRecordPlanState } from './record-plan';
+import {
+  createCloudPlanningDraft,
+  isRecordPlanRecording,
+  readRecordPlanState,
+} from './record-plan';
 import { newPlanId, useDrawnRoute } from './use-drawn-route';
 
 const identity = () => useUserStore.getState().getOpenidAndToken();
+/** The list of plans waits for it, in ms. */
+const DROP_TIME = 5000;
 const CONVERTERS = { plans: cloudPlanConverters, points: cloudPointConverters };
-
-const send: RecordPlanMode['send'] = (status, { planId, interval }, robotId) =>
-  controlRecordPlanApi({ ...identity(), robotId, ...(planId && { id: planId }), interval, status });
 
 /** The server holds the plan already, and each frame brings the whole route. */
 export const cloudRecordPlan: RecordPlanMode = {
@@ -32,28 +36,61 @@ export const cloudRecordPlan: RecordPlanMode = {
   }),
   locateMessage: 't_unable_create',
   relocalise: (id) => deviceMapinitApi({ ...identity(), id, type: 1, status: 1 }),
-  send,
-  useRoute(scene) {
+  recordsUnseen: true,
+  send: (status, { planId: id, interval }, robotId, isQuiet) =>
+    controlRecordPlanApi(
+      { ...identity(), robotId, ...(id && { id }), interval, status },
+      { showBusinessError: !isQuiet },
+    ),
+  useRoute(scene, onFound) {
     const { latest, show, begin } = useDrawnRoute(scene, CONVERTERS);
+    /** The plan whose start failed. Its frames tell that it was carried out. */
+    const soughtId = useRef<string>(undefined);
+    const take = useCallback(
+      (state: RecordPlanState | undefined) => {
+        const isSought = soughtId.current && state?.planId === soughtId.current;
+        if (!isSought || !isRecordPlanRecording(state)) return false;
+        soughtId.current = undefined;
+        onFound(state);
+        return true;
+      },
+      [onFound],
+    );
     useEffect(
       () =>
         Realtime_WS.on('planrecord', ({ msg }: CloudSocketEnvelope) => {
           const state = readRecordPlanState(msg);
-          if (state) show(state);
+          if (!state) return;
+          show(state);
+          take(state);
         }),
-      [show],
+      [show, take],
     );
     return {
       isKnown: true,
       begin,
-      async finish(plan, robotId) {
-        const request = send(RECORD_PLAN.finish, plan, robotId);
-        if (!(await isAccepted(request, 't_record_plan_finish_failed'))) return;
+      async find({ planId }) {
+        soughtId.current = planId;
+        return take(latest.current);
+      },
+      async finish(plan, end) {
+        if (!(await end(plan))) return;
         const { planDesc, ...route } = latest.current ?? {};
         const named = { ...route, ...plan, planDesc: planDesc || '' };
         return createCloudPlanningDraft(named, newPlanId());
       },
+      isOver: async () => undefined,
+      forget() {
+        soughtId.current = undefined;
+        show(undefined);
+      },
     };
+  },
+  drop({ planId: id }, robotId) {
+    // Only one that was made on the way here.
+    if (!id || useEditPlanStore.getState().recordPlanDraft?.planId !== id) return;
+    const quietly = { silent: true, timeout: DROP_TIME };
+    removePlanApi({ ...identity(), id, robotId }, quietly).catch(() => {});
   },
   handOver: (plan) => useEditPlanStore.getState().setRecordPlanDraft(plan),
 };

@@ -25,8 +25,20 @@ export interface TaughtRoute {
   isKnown: boolean;
   /** Makes room for the first point, which may come before the start is answered; returns its undo. */
   begin(plan: TaughtPlan): () => void;
-  /** Ends the recording and gives what the plan editor is to show; nothing when it goes on. */
-  finish(plan: TaughtPlan, robotId: string): Promise<PlanningDto | undefined>;
+  /** After a start that failed: takes up what the robot records all the same. Gives whether it does. */
+  find(plan: TaughtPlan): Promise<boolean>;
+  /**
+   * Ends the recording and gives what the plan editor is to show; nothing when it goes on. `end`
+   * sends the command, and gives whether the recording has ended. May reject.
+   */
+  finish(
+    plan: TaughtPlan,
+    end: (recorded: TaughtPlan) => Promise<boolean>,
+  ): Promise<PlanningDto | undefined>;
+  /** Whether the robot records no more; undefined when nobody knows. */
+  isOver(): Promise<boolean | undefined>;
+  /** It was discarded. */
+  forget(): void;
 }
 
 /** Everything that recordings over the fleet server and on the robot don't share. */
@@ -42,9 +54,19 @@ export interface RecordPlanMode {
   locateMessage: TextKey;
   /** Without it the robot on its own network is asked. */
   relocalise?(robotId: string): Promise<ApiResponse<unknown>>;
-  send(status: RecordPlanCommand, plan: TaughtPlan, robotId: string): Promise<ApiResponse<unknown>>;
-  /** Keeps the route on the map. `onFound`: the robot was at it when the screen came. */
+  /** Nobody can ask what the robot records, so one that refuses to start may hold a recording. */
+  recordsUnseen: boolean;
+  send(
+    status: RecordPlanCommand,
+    plan: TaughtPlan,
+    robotId: string,
+    /** The screen tells of a refusal itself. */
+    isQuiet?: boolean,
+  ): Promise<ApiResponse<unknown>>;
+  /** Keeps the route on the map. `onFound`: the robot is at it, though nobody has started it here. */
   useRoute(scene: MapSceneState, onFound: (state: RecordPlanState) => void): TaughtRoute;
+  /** Nothing was recorded: the plan that was made for it goes. */
+  drop?(plan: TaughtPlan, robotId: string): void;
   /** Leaves the plan where the editor takes it. */
   handOver(plan: PlanningDto): void;
 }

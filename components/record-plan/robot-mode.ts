@@ -1,11 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { controlRecordPlan, getRecordPlan } from '@/api-locale/map';
 import { robotMaps } from '@/components/map-scene/map-sources';
-import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
+import { dataOf } from '@/components/page/answers';
 import { logFailure } from '@/lib/log';
 import { toSafeNumber } from '@/lib/values';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { robotPointConverters } from '@/src/skiav1/converters/points';
+import type { RecordPlanState } from '@/src/skiav1/converters/types';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores/locale';
 import type { RecordPlanMode } from './mode';
@@ -13,15 +14,11 @@ import {
   buildRecordPlanPayload,
   createPlanningDraftFromRecordPlan,
   isRecordPlanRecording,
-  RECORD_PLAN,
   readRecordPlanState,
 } from './record-plan';
 import { newPlanId, useDrawnRoute } from './use-drawn-route';
 
 const CONVERTERS = { plans: robotPlanConverters, points: robotPointConverters };
-
-const send: RecordPlanMode['send'] = (status, plan) =>
-  controlRecordPlan(buildRecordPlanPayload(plan, status));
 
 /** What the robot records; undefined when it says that there is nothing. */
 const readRoute = async () => readRecordPlanState(await dataOf(getRecordPlan()));
@@ -39,55 +36,67 @@ export const robotRecordPlan: RecordPlanMode = {
     isLocalised: useRobotStore(({ realtime }) => realtime.localization),
   }),
   locateMessage: 't_record_plan_start_localization_message',
-  send,
+  recordsUnseen: false,
+  send: (status, plan, _, isQuiet) =>
+    controlRecordPlan(buildRecordPlanPayload(plan, status), { showBusinessError: !isQuiet }),
   useRoute(scene, onFound) {
     const { show, begin } = useDrawnRoute(scene, CONVERTERS);
     const [isKnown, setKnown] = useState(false);
-    const found = useRef(onFound);
-    useEffect(() => {
-      found.current = onFound;
-    });
+    /** What the last finish found: if its answer was lost, the robot may have it no more. */
+    const kept = useRef<RecordPlanState>(undefined);
 
+    const find = useCallback(
+      async (isWanted = (): boolean => true) => {
+        try {
+          const state = await readRoute();
+          if (!state || !isRecordPlanRecording(state) || !isWanted()) return false;
+          onFound(state);
+          show(state);
+          return true;
+        } catch (error) {
+          logFailure('[record-plan] 获取录制规划状态失败', error);
+          return false;
+        }
+      },
+      [show, onFound],
+    );
     // Once a set-up: another screen may have taken the scene, and frames went past it.
     useEffect(() => {
       let isOver = false;
-      readRoute()
-        .then((state) => {
-          if (isOver || !state || !isRecordPlanRecording(state)) return;
-          found.current(state);
-          show(state);
-        })
-        .catch((error) => logFailure('[record-plan] 获取录制规划状态失败', error))
-        .finally(() => setKnown(true));
+      find(() => !isOver).finally(() => setKnown(true));
       return () => {
         isOver = true;
       };
-    }, [show]);
+    }, [find]);
 
     return {
       isKnown,
       begin,
-      async finish(plan) {
-        try {
-          const route = await readRoute();
-          if (!route) return;
-          const recorded = {
-            interval: plan.interval,
-            mapId: route.mapId || plan.mapId,
-            planId: route.planId || plan.planId,
-            planName: route.planName || plan.planName,
-            planType: toSafeNumber(route.planType, plan.planType),
-          };
-          const request = controlRecordPlan(buildRecordPlanPayload(recorded, RECORD_PLAN.finish));
-          if (!(await isAccepted(request, 't_record_plan_finish_failed'))) return;
-          const mapName = route.mapName || plan.mapName;
-          // The editor is to create it.
-          const draft = { ...route, ...recorded, mapName, planId: '' };
-          return createPlanningDraftFromRecordPlan(draft, newPlanId());
-        } catch (error) {
-          tellFailure(error, 't_record_plan_finish_failed');
-        }
+      find: () => find(),
+      async finish(plan, end) {
+        const held = await readRoute();
+        const route = held ?? kept.current;
+        if (!route) return;
+        kept.current = route;
+        const recorded = {
+          interval: plan.interval,
+          mapId: route.mapId || plan.mapId,
+          mapName: route.mapName || plan.mapName,
+          planId: route.planId || plan.planId,
+          planName: route.planName || plan.planName,
+          planType: toSafeNumber(route.planType, plan.planType),
+        };
+        if (held && !(await end(recorded))) return;
+        // The editor is to create it.
+        const draft = { ...route, ...recorded, planId: '' };
+        return createPlanningDraftFromRecordPlan(draft, newPlanId());
       },
+      isOver: () =>
+        readRoute().then(
+          (state) => !isRecordPlanRecording(state),
+          () => undefined,
+        ),
+      forget: () => show(undefined),
     };
   },
   handOver: (recordPlanDraft) =>
