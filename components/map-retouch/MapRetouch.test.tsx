@@ -76,7 +76,8 @@ async function finish(mode: Mode) {
 }
 
 const isBack = (mode: Mode) => waitFor(() => expect(pathname()).toBe(MODES[mode].page));
-const mapView = () => screen.UNSAFE_getByType(MapScene);
+/** Of the screen in front: the one below it still shows its own. */
+const mapView = () => screen.UNSAFE_getAllByType(MapScene).at(-1)!;
 
 test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
   await open(mode);
