@@ -30,7 +30,7 @@ import { NameDialog } from '@/components/widgets/NameDialog';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
-import { textOf } from '@/lib/values';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { labelText } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
@@ -49,7 +49,7 @@ export function DeviceInfoScreen() {
   const [{ deviceId, deviceSN: serial }] = useState(
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
-  const [id, deviceSN] = [textOf(deviceId), textOf(serial)];
+  const [id, deviceSN] = [wordsOf(deviceId), wordsOf(serial)];
   const status = useLoad(
     id ? () => dataOf(getDeviceUseStatusApi({ ...identity(), robotId: id })) : null,
     [id],
@@ -71,7 +71,7 @@ export function DeviceInfoScreen() {
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
   const name = renamed ?? status.data?.name ?? '';
-  const sn = textOf(status.data?.sn);
+  const sn = wordsOf(status.data?.sn);
 
   async function rename(typed: string) {
     try {

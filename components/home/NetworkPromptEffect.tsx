@@ -15,11 +15,10 @@ export const SETTLING_MS = 2000;
  */
 export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
   const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
-  const hasReported = useRobotStore(({ meta }) => meta.rawRealtime !== null);
   const link = useRobotStore(({ realtime }) => realtime.wifiStatusVo?.linkInternet);
   const isOnline = !!link;
-  /** Some robots don't tell. */
-  const isOffline = !isOnline && link !== undefined && link !== null;
+  /** Not before the robot has reported, and some never tell. */
+  const isTold = link !== undefined && link !== null;
   const isInFront = useIsFocused();
   const [handOver] = useHandOver();
   const [stage, setStage] = useState<'settling' | 'due' | 'done'>('settling');
@@ -62,14 +61,14 @@ export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
     }),
   );
 
-  const isDue = isReached && isInFront && stage === 'due' && hasReported;
+  const isDue = isReached && isInFront && stage === 'due' && isTold;
   useEffect(() => {
     if (!isDue) return;
     setStage('done');
-    if (!isOffline || asked.current === serial) return;
+    if (isOnline || asked.current === serial) return;
     asked.current = serial;
     offerSettings();
-  }, [isDue, isOffline, serial]);
+  }, [isDue, isOnline, serial]);
 
   return null;
 }
