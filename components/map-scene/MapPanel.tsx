@@ -1,12 +1,16 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo, type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { MapNameComp } from '@/components/widgets/MapNameComp';
 import { useAppTranslation } from '@/locales';
 import { pushBackHandler } from '@/platform/back';
 import { CANVAS_COLOR } from '@/src/skiav1/canvas/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
+import { useMapStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import type { MapSceneState } from './use-map-scene';
 
@@ -44,6 +48,7 @@ export const MapPanel = memo(
   }: MapPanelProps) => {
     const card = <LoadingCard isShown={isLoading} text={loadingText} />;
     const { key, ...ofScene } = scene.view;
+    const isImageFailed = useMapStore((state) => state.isImageFailed);
     return (
       <View style={styles.panel}>
         {scene.isReady && <MapScene key={key} manager={sceneManager} {...ofScene} {...view} />}
@@ -54,6 +59,9 @@ export const MapPanel = memo(
             actionIconName={nameIcon}
           />
         )}
+        {scene.isReady && isImageFailed && !isLoading && (
+          <FailedImage isBelowName={mapName !== undefined} onReload={scene.reloadImage} />
+        )}
         {isCardBelow && card}
         {children}
         {!isCardBelow && card}
@@ -61,6 +69,27 @@ export const MapPanel = memo(
     );
   },
 );
+
+interface FailedImageProps {
+  isBelowName: boolean;
+  onReload: () => void;
+}
+
+/** Says why the floor is empty around zones and points; a press loads the map image again. */
+function FailedImage({ isBelowName, onReload }: FailedImageProps) {
+  const { t } = useAppTranslation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      hitSlop={6}
+      onPress={onReload}
+      style={fading(styles.failed, isBelowName && styles.belowName)}
+    >
+      <ThemedText style={styles.failedText}>{t('t_record_plan_map_load_failed')}</ThemedText>
+      <Ionicons name="refresh" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+    </Pressable>
+  );
+}
 
 /** There at once, and fading out. */
 function LoadingCard({ isShown, text }: { isShown: boolean; text?: string }) {
@@ -95,6 +124,27 @@ const fade = {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: CANVAS_COLOR },
+  failed: {
+    position: 'absolute',
+    top: 16,
+    left: 16,
+    maxWidth: '70%',
+    minHeight: 32,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 16,
+    backgroundColor: 'rgba(255, 255, 255, 0.96)',
+  },
+  belowName: { top: 68 },
+  failedText: {
+    flexShrink: 1,
+    fontSize: 13,
+    lineHeight: 18,
+    color: designTokens.TEXT_COLOR_SECONDARY,
+  },
   cover: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

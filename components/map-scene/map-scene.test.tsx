@@ -1,9 +1,9 @@
-import { render, waitFor } from '@testing-library/react-native';
+import { render, screen, waitFor } from '@testing-library/react-native';
 import { ExpoRoot, type Href, router, Stack } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { useReducer, useState } from 'react';
 import { getDeviceUsemapApi } from '@/api/device';
-import { layOutMaps } from '@/jest/open-app';
+import { layOutMaps, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import {
   type DynamicDrivingPath,
@@ -176,7 +176,7 @@ test.each(modes)('%s: what fails is missing, and can be loaded again', async (mo
   const refuse = () => sim.answer({ path: zonesPath, code: 400, message: 'No', times: 1 });
   refuse();
   sim.answer({ path: pointsPath, drop: true, times: 1 });
-  sim.answer({ path: '/files/map/11.png', status: 500 });
+  const repair = sim.answer({ path: '/files/map/11.png', status: 500 });
   await open('/editor', mode);
   await settle({ zones: 'failed', points: 'failed' });
   refuse();
@@ -189,7 +189,18 @@ test.each(modes)('%s: what fails is missing, and can be loaded again', async (mo
   await settle();
   expect([zones().length, scene.pointRecords.length]).toEqual([4, 4]);
 
+  // The image says so by itself.
+  const NO_IMAGE = 'Failed to load the map';
   asked(mode);
+  await press(NO_IMAGE);
+  await settle();
+  screen.getByText(NO_IMAGE);
+  repair();
+  await press(NO_IMAGE);
+  await settle();
+  expect(screen.queryByText(NO_IMAGE)).toBeNull();
+  expect(asked(mode)).toEqual([0, 0, 2]);
+
   scene.restart();
   await waitFor(() => expect(scene.isLoading).toBe(true));
   await settle();

@@ -14,7 +14,10 @@ export type WantedImage = 'fresh' | 'cached' | MapImage | null;
 
 const NOTHING: { record?: MapInfo } = {};
 
-/** Shows the map image; gives what the robot says of the map. `onMissing`: there is none to wait for. */
+/**
+ * Shows the map image; gives what the robot says of the map. `onMissing`: there is none to wait for.
+ * Another such function loads the image anew.
+ */
 export function useMapImage(
   visit: Visit,
   source: MapSource,
@@ -31,13 +34,16 @@ export function useMapImage(
     const wanted: WantedImage = JSON.parse(key);
     const abort = new AbortController();
 
-    const show = (image: MapImage) =>
+    const miss = (isFailure: boolean) =>
       claim.current?.run(() => {
-        const uri = mapImageUri(image, source.baseAddress());
-        if (uri) return sceneManager.setSceneImageSource({ uri }, mapImageOrigin(image));
-        sceneManager.setSceneImageMissing();
+        sceneManager.setSceneImageMissing(isFailure);
         onMissing();
       });
+    const show = (image: MapImage) => {
+      const uri = mapImageUri(image, source.baseAddress());
+      if (!uri) return miss(false);
+      claim.current?.run(() => sceneManager.setSceneImageSource({ uri }, mapImageOrigin(image)));
+    };
 
     async function showOwn(isCached: boolean) {
       try {
@@ -48,7 +54,7 @@ export function useMapImage(
       } catch (error) {
         if (abort.signal.aborted) return;
         logFailure('[map-scene]', error);
-        show({});
+        miss(true);
       }
     }
 

@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef } from 'react';
+import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { MapInfo } from '@/api-locale/map';
 import { logFailure } from '@/lib/log';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
@@ -40,6 +40,8 @@ export interface MapSceneState extends Layers {
   run(action: () => void): void;
   /** Loads zones and points anew, without the loading card; gives whether both are ready. */
   reload(): Promise<boolean>;
+  /** Loads the map image alone anew, with the loading card. */
+  reloadImage(): void;
   /** Builds everything anew. */
   restart(): void;
   /** For `MapPanel`. */
@@ -77,10 +79,12 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
   const { source, mapId, followsFocus = false, liveOverlay = null } = options;
   const { image = null } = options.load;
   const [visit, restart] = useVisit({ mapId, followsFocus, showsReturn: source.showsReturn });
+  const [imageTurn, setImageTurn] = useState(0);
+  const reloadImage = useCallback(() => setImageTurn((turn) => turn + 1), []);
   const isReady = !visit.isOver && visit.mapId !== '';
   const { isSceneLoading, handleSceneReady, markSceneLoaded } = useSceneReadyState({
     pageReady: isReady,
-    sceneLoadKey: image ? String(visit.cardNumber) : '',
+    sceneLoadKey: image ? `${visit.cardNumber} ${imageTurn}` : '',
   });
 
   const latest = useRef({ ...options, markSceneLoaded });
@@ -128,6 +132,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       record,
       run,
       reload,
+      reloadImage,
       restart,
       view: {
         key: visit.number,
@@ -147,6 +152,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       record,
       run,
       reload,
+      reloadImage,
       restart,
       visit,
       liveOverlay,

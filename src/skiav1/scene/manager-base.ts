@@ -170,6 +170,7 @@ export class ManagerBase extends EventEmitter {
       this.pendingInitialFit = !this.initialSceneTransform;
       this.initialSceneTransform = null;
     }
+    useMapStore.setState({ isImageFailed: false });
     this.rasterImageSize = { width, height };
     this.rasterMetrics = getRasterSceneMetrics(width, height, this.mapOrigin);
     this.ensureInitialRasterFit();
@@ -178,6 +179,7 @@ export class ManagerBase extends EventEmitter {
   /** The map image can't be loaded: the scene is shown without it, fitted to what it holds. */
   setRasterImageFailed(source = this.imageSource) {
     if (source !== this.imageSource || !this.pendingInitialFit) return;
+    useMapStore.setState({ isImageFailed: true });
     this.isRasterMissing = true;
     this.fitContent();
     if (this.rasterMetrics) return;
@@ -217,7 +219,11 @@ export class ManagerBase extends EventEmitter {
    * loads the image, also the same one again.
    */
   setSceneImageSource(imageSource: ImageSource | null, origin: MapOrigin = this.mapOrigin) {
-    useMapStore.setState({ mapOrigin: origin, imageSource: imageSource && { ...imageSource } });
+    useMapStore.setState({
+      mapOrigin: origin,
+      imageSource: imageSource && { ...imageSource },
+      isImageFailed: false,
+    });
     this.forgetRaster();
     this.isImageChosen = true;
     this.pendingInitialFit = imageSource !== null;
@@ -226,9 +232,13 @@ export class ManagerBase extends EventEmitter {
     this.initialFitReady.set(imageSource === null);
   }
 
-  /** The map has no image: the view shows what the scene holds, as when an image can't be loaded. */
-  setSceneImageMissing() {
+  /**
+   * The map has no image, or nobody could say where it is (`isFailure`): the view shows what the scene
+   * holds, as when an image can't be loaded.
+   */
+  setSceneImageMissing(isFailure = false) {
     this.setSceneImageSource(null);
+    useMapStore.setState({ isImageFailed: isFailure });
     this.isRasterMissing = true;
     this.fitContent();
   }

@@ -210,6 +210,7 @@ export class SceneManager extends PlanManager {
       filterMode: 'nearest',
       mapOrigin: DEFAULT_MAP_ORIGIN,
       imageSource: null,
+      isImageFailed: false,
       sceneMapId: '',
       sceneMapName: '',
     });

@@ -37,6 +37,8 @@ export interface MapState {
   anchorVisible: boolean;
   filterMode: ImageFilter;
   imageSource: ImageSource | null;
+  /** The map has an image, and it couldn't be loaded. */
+  isImageFailed: boolean;
   mapOrigin: MapOrigin;
   sceneMapId: string;
   sceneMapName: string;
@@ -58,6 +60,7 @@ export const useMapStore = create<MapState>()((set) => ({
   anchorVisible: false,
   filterMode: 'nearest',
   imageSource: null,
+  isImageFailed: false,
   mapOrigin: DEFAULT_MAP_ORIGIN,
   sceneMapId: '',
   sceneMapName: '',
