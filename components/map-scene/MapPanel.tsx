@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 16,
     left: 16,
-    maxWidth: '70%',
+    maxWidth: '90%',
     minHeight: 32,
     paddingHorizontal: 12,
     paddingVertical: 6,
