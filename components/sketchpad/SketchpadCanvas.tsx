@@ -1,4 +1,4 @@
-import { Image, Picture } from '@shopify/react-native-skia';
+import { Picture, type SkImage } from '@shopify/react-native-skia';
 import {
   type Ref,
   useCallback,
@@ -9,11 +9,12 @@ import {
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
 import { i18n } from '@/locales';
 import { SceneCanvas } from '@/src/skiav1/canvas/SceneCanvas';
 import type { CanvasView } from '@/src/skiav1/canvas/types';
-import { getSampling } from '@/src/skiav1/drawing/sampling';
+import { PlacedImage } from '@/src/skiav1/drawing/PlacedImage';
 import { useRelease } from '@/src/skiav1/drawing/use-release';
 import { useLastingImage } from '@/src/skiav1/drawing/use-scene-image';
 import type { RasterSceneMetrics } from '@/src/skiav1/graphics/types';
@@ -26,6 +27,8 @@ import { fitSketch } from './sketch-geometry';
 import { createSketchRecorder, GROUND } from './stroke-drawing';
 import { useSketchHand } from './use-sketch-hand';
 import { useSketchTouch } from './use-sketch-touch';
+
+const sizeOf = (image: SkImage) => ({ width: image.width(), height: image.height() });
 
 interface Props extends SketchpadCanvasProps {
   ref?: Ref<SketchpadCanvasHandle>;
@@ -79,7 +82,7 @@ export function SketchpadCanvas({
   // biome-ignore lint/correctness/useExhaustiveDependencies: another token asks for it
   useLayoutEffect(() => {
     if (!image || width <= 0 || height <= 0) return;
-    const picture = { width: image.width(), height: image.height() };
+    const picture = sizeOf(image);
     canvasView.rasterMetrics = { offsetX: 0, offsetY: 0, ...picture };
     const { translateX, translateY, scale, rotation } = fitSketch({ width, height }, picture);
     scheduleOnUI(writeView, view, translateX, translateY, scale, rotation);
@@ -91,15 +94,14 @@ export function SketchpadCanvas({
   useRelease(drawing);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each edition is drawn anew
   const still = useCallback(
-    () => (
+    (scale: SharedValue<number>) => (
       <>
         {image && (
-          <Image
-            image={image}
-            width={image.width()}
-            height={image.height()}
-            fit="fill"
-            sampling={getSampling('nearest')}
+          <PlacedImage
+            picture={{ image, far: null, ...sizeOf(image) }}
+            rect={{ x: 0, y: 0, ...sizeOf(image) }}
+            filter="nearest"
+            scale={scale}
           />
         )}
         <Picture picture={drawing} />

@@ -15,7 +15,7 @@ import { recordPicture } from './record';
 import { useRelease } from './use-release';
 
 interface Props {
-  picture: MapPicture;
+  picture: Omit<MapPicture, 'dispose'>;
   /** Scene units: the picture lies in the middle, as large as fits. */
   rect: SkRect;
   /** For where it is drawn larger than it is. */
