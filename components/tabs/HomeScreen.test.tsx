@@ -89,6 +89,10 @@ test('where the network lets no frames through, the maps show all the same', asy
   await openHome();
   await press('Maps');
   await screen.findByText('2F');
+
+  sim.world.robots[0]!.state = 4;
+  await press('Back');
+  await waitFor(() => expect(useRobotStore.getState().robotInfo?.robotStatus).toBe(4));
 });
 
 test('the functions of a robot that was taken away do not come back with it', async () => {

@@ -50,7 +50,8 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       const robot = data?.id ? readRobot(data) : null;
       // No frame will tell of one that is out of reach, nor of any where the network blocks these.
       const store = useRobotStore.getState();
-      if (robot && (!store.robotInfo || isRobotOfflineState(robot.robotStatus))) {
+      const isUntold = !store.robotInfo || !Realtime_WS.connected;
+      if (robot && (isUntold || isRobotOfflineState(robot.robotStatus))) {
         store.SET_ROBOT_INFO(robot);
       }
       tell({ robot });
