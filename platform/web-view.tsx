@@ -17,25 +17,25 @@ export interface HtmlViewProps {
 interface PageRequest {
   url: string;
   isTopFrame?: boolean;
-  /** False for a link that wants a window of its own. */
-  hasTargetFrame?: boolean;
   navigationType?: string;
 }
 
 /** What the system may open for a page. Any other address could start an app that does as it says. */
 const OPENED_BY_SYSTEM = /^(https?|mailto|tel):/i;
 
+function openBySystem(url: string) {
+  if (!OPENED_BY_SYSTEM.test(url)) return;
+  Linking.openURL(url).catch((error) => logFailure('[link]', error));
+}
+
 /**
  * The page itself and the frames in it do; a tapped link opens where the system opens its like. Android
  * asks about links alone, and names nothing but their address. An iPhone also asks about what the page
  * does by itself.
  */
-function staysInPage({ url, isTopFrame = true, hasTargetFrame, navigationType }: PageRequest) {
-  if (url.startsWith('about:') || (!isTopFrame && hasTargetFrame !== false)) return true;
-  const isTapped = Platform.OS === 'android' || navigationType === 'click';
-  if (isTapped && OPENED_BY_SYSTEM.test(url)) {
-    Linking.openURL(url).catch((error) => logFailure('[link]', error));
-  }
+function staysInPage({ url, isTopFrame = true, navigationType }: PageRequest) {
+  if (url.startsWith('about:') || !isTopFrame) return true;
+  if (Platform.OS === 'android' || navigationType === 'click') openBySystem(url);
   return false;
 }
 
@@ -47,6 +47,8 @@ export function HtmlView({ html, label, refreshing = false, onReload }: HtmlView
       javaScriptEnabled={false}
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={staysInPage}
+      // An iPhone doesn't tell above which links want a window of their own.
+      onOpenWindow={({ nativeEvent }) => openBySystem(nativeEvent.targetUrl)}
       // Else Android opens some links without asking.
       setSupportMultipleWindows={false}
       nestedScrollEnabled
