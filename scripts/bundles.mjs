@@ -13,9 +13,9 @@ export const expoEnvironment = {
   EXPO_UNSTABLE_HEADLESS: '1',
 };
 
-const notOfTheApp = /^(dev|e2e|jest|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
+const notOfTheApp = /^(dev|e2e|jest|phone|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 const notOfTheWorkshop =
-  /^(e2e|jest|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|sketchpad|widgets))\/|\.md$|\.test\.tsx?$/;
+  /^(e2e|jest|phone|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|sketchpad|widgets))\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the bundles are made of. */
 function sourcesMark(left) {
@@ -28,7 +28,11 @@ function sourcesMark(left) {
 }
 
 /** Exports the bundles when the app's sources changed; gives their folder. */
-async function build(folder, platforms, { left = notOfTheApp, settings, priority } = {}) {
+async function build(
+  folder,
+  platforms,
+  { left = notOfTheApp, settings, priority, options = [] } = {},
+) {
   const target = join(root, 'dist', folder);
   const markFile = join(target, '.sources');
   const mark = sourcesMark(left);
@@ -37,8 +41,9 @@ async function build(folder, platforms, { left = notOfTheApp, settings, priority
   // Whoever has the old build open keeps it until the new one is whole.
   const fresh = `${target}-${process.pid}`;
   const wanted = platforms.flatMap((platform) => ['--platform', platform]);
+  const args = ['export', '--output-dir', fresh, ...wanted, ...options];
   try {
-    const { code, output } = await run(tool('expo'), ['export', '--output-dir', fresh, ...wanted], {
+    const { code, output } = await run(tool('expo'), args, {
       env: { ...expoEnvironment, ...settings, CI: '1' },
       priority,
     });
@@ -60,9 +65,17 @@ async function build(folder, platforms, { left = notOfTheApp, settings, priority
 
 export const buildWeb = () => build('web', ['web']);
 
+export const buildNative = () => build('native', ['android', 'ios']);
+
 /** Leaves the processors to the tests beside it: some of them watch the clock. */
-export const buildNative = () =>
-  build('native', ['android', 'ios'], { priority: constants.priority.PRIORITY_BELOW_NORMAL });
+export const inBackground = { priority: constants.priority.PRIORITY_BELOW_NORMAL };
+
+/** The same, but readable: as text, with the places in the sources. */
+export const buildForPhones = () =>
+  build('phones', ['android', 'ios'], {
+    ...inBackground,
+    options: ['--no-minify', '--no-bytecode', '--source-maps'],
+  });
 
 /** The map by itself: dev/routes in place of the app's. */
 export const buildWorkshop = () =>

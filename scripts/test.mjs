@@ -1,9 +1,17 @@
 // npm test                everything: checks, tests, and runs of the built app in a browser
 // npm test -- NAME        only the tests and runs that have NAME in their path, or else in their title
-// npm test -- --bundles   everything, and the bundles for Android and iOS
-import { readFileSync, rmSync } from 'node:fs';
+// npm test -- phone       only what a phone would show
+// npm test -- --bundles   everything, and what a phone would show
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { buildForRuns, buildNative, buildsOf, expoEnvironment } from './bundles.mjs';
+import {
+  buildForPhones,
+  buildForRuns,
+  buildsOf,
+  expoEnvironment,
+  inBackground,
+} from './bundles.mjs';
 import { projectFiles, root, tool } from './files.mjs';
 import { main, Problem, run, withProgress } from './processes.mjs';
 import { checkNode, installChromium, installPackages } from './setup.mjs';
@@ -54,10 +62,26 @@ async function browserRuns(...args) {
   return jest('e2e/jest.config.js', ...args);
 }
 
-async function bundles() {
-  await buildNative();
-  return { passed: 2, failed: 0 };
+async function phoneRuns() {
+  const folder = await buildForPhones();
+  const { output } = await run(tool('tsx'), ['phone/run.mjs', folder], inBackground);
+  const [, passed, failed] = /(\d+) passed, (\d+) failed\n$/.exec(output) ?? [output, 0, 1];
+  return { passed: Number(passed), failed: Number(failed), output };
 }
+
+/** What Android Studio and Xcode open, laid out in a copy: a checkout may have its own. */
+async function nativeProjects() {
+  const copy = mkdtempSync(join(tmpdir(), 'robot-app-'));
+  try {
+    for (const file of projectFiles()) cpSync(join(root, file), join(copy, file));
+    symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
+    return await check(tool('expo'), 'prebuild', copy, '--no-install');
+  } finally {
+    rmSync(copy, { recursive: true, force: true });
+  }
+}
+
+const onPhones = { 'phone runs': phoneRuns, 'native projects': nativeProjects };
 
 function everything(withBundles) {
   return {
@@ -67,11 +91,12 @@ function everything(withBundles) {
     types,
     tests,
     'browser runs': browserRuns,
-    ...(withBundles && { 'Android and iOS bundles': bundles }),
+    ...(withBundles && onPhones),
   };
 }
 
 function matching(name) {
+  if (name === 'phone') return onPhones;
   const all = projectFiles().filter((file) => /\.(test\.tsx?|run\.ts)$/.test(file));
   const has = (text) => text.toLowerCase().includes(name.toLowerCase());
   const byPath = all.filter(has);
