@@ -251,6 +251,9 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await press('Virtual wall');
   await press('Done');
   await waitFor(() => expect(plans[0]!.walls).toHaveLength(1));
+  expect(sim.received.last('/map/virtualWall', 'POST')?.json).toEqual([
+    { wallId: '', planId: '507', expansion: 6, points: expect.objectContaining({ length: 4 }) },
+  ]);
   await waitFor(() => expect(ids()).toEqual(['507', plans[0]!.walls[0]!.id]));
   await mapIsThere();
   await take(ids()[1]!);
@@ -351,6 +354,16 @@ test.each(MODES)(
     await save();
     if (mode === 'robot') {
       await waitFor(() => expect(inHand()?.id).toBe('507'));
+      expect(sim.received.last(VERTICES)?.json).toEqual({
+        ...{ planId: '507', planName: 'By the windows', planType: 1, planDesc: null },
+        ...{ mapId: '11', mapName: '' },
+        points: [1, 4].map((x, i) => ({
+          ...{ mapId: '11', pointId: `507-${i}`, pointName: `point_name${i + 1}`, pointType: 0 },
+          position: { x, y: 2, z: 0 },
+          orientation: { x: 0, y: 0, z: 0, w: 1 },
+          robotId: null,
+        })),
+      });
       await mapIsThere();
       await press('Back');
     }

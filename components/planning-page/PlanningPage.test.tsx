@@ -67,6 +67,16 @@ const params = () => store.getRouteInfo().params as Record<string, string>;
 
 const REACH = '/task/plan/reachable';
 const START = '/task/planIssued';
+const LOOK_UP = {
+  cloud: [
+    '/device/mapinit',
+    { openid: 'openid-demo', token: expect.any(String), id: '101', type: '1', status: '1' },
+  ],
+  robot: [
+    '/robot/initPoint',
+    { position: { x: 0, y: 0, z: 0 }, orientation: { x: 0, y: 0, z: 0, w: 1 } },
+  ],
+} as const;
 
 test.each(
   MODES.flatMap((mode) => [
@@ -98,10 +108,11 @@ test.each(
   if (answers.some((answer) => answer === 'Cancel')) {
     await new Promise((passed) => setTimeout(passed, 100));
   }
-  const lookUp = mode === 'cloud' ? '/device/mapinit' : '/robot/initPoint';
+  const [lookUp, body] = LOOK_UP[mode];
   await waitFor(() => {
     expect(sim.received.find(START)).toHaveLength(starts.length);
-    expect(sim.received.find(lookUp)).toHaveLength(looks);
+    const sent = sim.received.find(lookUp).map(({ form, json }) => json ?? form);
+    expect(sent).toEqual(Array(looks).fill(body));
   });
   const sent = sim.received.find(START).map(({ json }) => json);
   const gear = { taskMode: 2, cleanIntensity: 2 };

@@ -156,6 +156,8 @@ test('a new task has the next name, also once its field is emptied, and goes on 
 
 test('a stored task is edited once it is there, and keeps its queue', async () => {
   await open();
+  // Scrubbing has no such level.
+  sim.world.tasks[0]!.gear = { mode: 3, level: 3 };
   sim.answer({ path: '/task/taskDetail', code: 400, message: 'Not now', times: 1 });
   await edit(EVENING, 'Schedule settings');
   await waitFor(() => expect(pathname()).toBe(EDITOR));
@@ -171,7 +173,9 @@ test('a stored task is edited once it is there, and keeps its queue', async () =
   await press('Save');
   await screen.findByRole('button', { name: /^50% "A&B" \+1,/ });
   expect(pathname()).toBe(LIST);
-  expect(sim.received.last('/task/setTask')?.json).toMatchObject({ taskId: 'T2', activated: 0 });
+  expect(sim.received.last('/task/setTask')?.json).toMatchObject({
+    ...{ taskId: 'T2', activated: 0, taskMode: 3, cleanIntensity: 1 },
+  });
   expect(sim.world.tasks[0]).toMatchObject({
     repetition: 99,
     days: '1,7',

@@ -45,12 +45,15 @@ test('without a task the form is that of a plain new one', () => {
 });
 
 test.each<[string, Partial<CleanTaskItem>, object]>([
-  ['weekdays', {}, { sche_type: 4, sche_date: '1,7', start: '07:30:00', end: '09:00:30' }],
+  ['weekdays', {}, {}],
   ['workdays, which nobody can choose', { scheType: 3 }, { sche_type: 3, sche_date: '' }],
   ['moving, which nobody can choose', { mode: 1, modeType: null }, { mode: 1, mode_type: null }],
-  ['no level', { modeType: undefined }, { mode: 3, mode_type: undefined }],
+  ['no level', { modeType: undefined }, { mode_type: undefined }],
 ])('a stored task goes back as it came: %s', (_, task, sent) =>
-  expect(toCleanUpdate(stored(task))).toMatchObject(sent),
+  expect(toCleanUpdate(stored(task))).toEqual({
+    ...{ name: 'Morning', start: '07:30:00', end: '09:00:30', daySpan: 0, repet: 3 },
+    ...{ sche_type: 4, sche_date: '1,7', mode: 3, mode_type: 2, carpetType: 0, ...sent },
+  }),
 );
 
 test('another schedule drops the days, but their sheet remembers them', () => {

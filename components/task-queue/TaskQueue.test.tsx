@@ -278,7 +278,9 @@ test.each(BOTH)(
     expect(added).toMatchObject([
       {
         ...{ start: '22:00:00', end: '02:00:00', daySpan: 1, repetition: 3, isOn: false },
-        ...{ schedule: 4, days: '1,7', gear: { mode: 3, level: 2 }, jobs: [{ repetition: 2 }] },
+        ...{ schedule: 4, days: '1,7', gear: { mode: 3, level: 2 } },
+        // As fast as the robot may go.
+        jobs: [{ repetition: 2, speed: mode === 'cloud' ? 1.2 : 0.5 }],
       },
     ]);
     const [, second, ...others] = saves(mode);
