@@ -5,6 +5,7 @@ import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
+import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
@@ -93,6 +94,12 @@ test.each([
   await open();
   if (Object.keys(usage).length) sim.answer({ path: '/task/mapAssociationTask', ...usage });
   await choose(...maps);
+  // As long as the robot refuses to say who uses them, they stay.
+  sim.answer({ path: '/task/mapAssociationTask', code: 400, message: 'Too busy', times: 1 });
+  await press(`Delete (${maps.length})`);
+  await screen.findByText('Too busy');
+  await press('Confirm');
+  await waitFor(() => expect(useAppAlertStore.getState().visible).toBe(false));
   const undo = sim.answer({ path: DELETE, code: 400, message: 'Not now' });
   const remove = async (answer = 'Confirm') => {
     await press(`Delete (${maps.length})`);

@@ -79,6 +79,7 @@ test.each<[Mode, Robot, string, string, string | RegExp]>([
   ['cloud', {}, '11', 'Advanced mapping', '/map-page/shape-edit'],
   ['locale', WORKING, '11', 'Point Position', works],
   ['locale', WORKING, '11', 'Plans', '/pages-locale/planning-page'],
+  ['locale', WORKING, '11', 'Sketchpad', works],
   ['locale', WORKING, '12', 'Advanced mapping', '/pages-locale/shape-edit'],
   ['locale', STOPPED_RETURNING, '11', 'Expand map', returns],
   ['locale', {}, '12', 'Auto Map Correction', '/pages-locale/map-retouch'],

@@ -96,10 +96,13 @@ test.each(modes)(
     const recorded = route()!;
     expect(recorded.data?.vertexMeta?.at(-1)?.angle).toBeCloseTo(-0.5);
 
+    // Only a plan of the fleet server exists already, whatever a robot calls its recording.
+    if (mode === 'locale') sim.world.routeRecordings[0]!.plan.id = '900';
     await press('Finish recording');
     await waitFor(() => expect(pathname()).toBe(`${MODES[mode].path}/planning-edit`), soon);
     await mapIsThere();
     await waitFor(() => expect(route()?.points).toEqual(recorded.points));
+    expect(route()?.id).toMatch(mode === 'cloud' ? '507' : /^planningId_/);
     expect(usePlanningStore.getState().recordPlanGraphicId).toBeNull();
     await screen.findByRole('header', { name: 'Evening 50%' });
     expect(statuses(mode)).toEqual([0, 1]);

@@ -216,6 +216,11 @@ test('the first picture takes the place of the drawing once it shows', async () 
   await press('Confirm');
   await waitFor(() => expect(picture()).toContain('_origin.png'));
   await waitFor(() => expect(drawn()).toEqual([]));
+  sim.answer({ path: '/map/modify', delay: 200, times: 1 });
+  await press('Save');
+  await press('Back');
+  expect(pathname()).toBe('/pages-locale/sketchpad');
+  await screen.findByRole('button', { name: 'Save' });
   await leave();
 });
 

@@ -47,6 +47,20 @@ test('a drag takes up another point, unless the screen or the robot forbids it',
   expect(manager.getSceneTransform()).toMatchObject({ translateX: -50, translateY: 20 });
 });
 
+test('a locked point stays, selected or not', async () => {
+  const { manager, hand, point } = await edit('editPoint', 'water');
+  await act(async () => {
+    manager.setBusinessPoints(manager.businessPoints.map((each) => ({ ...each, locked: true })));
+    manager.selectBusinessPoint('water');
+  });
+  await hand.drag([180, -50], [200, -130]);
+  await hand.drag([260, -50], [260, -120]);
+  expect([point(), point('elevator-wait')]).toEqual([
+    [180, -50, 50],
+    [260, -50, 50],
+  ]);
+});
+
 test('quick drags of two points move both, however late the store learns of it', async () => {
   const { manager, hand, point } = await edit('editPoint', 'water');
   await hand.atOnce(({ press, move, lift }) => {
