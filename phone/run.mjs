@@ -91,9 +91,12 @@ async function travel(bundle, native, { home, first, isOurs }) {
 async function runOn(system) {
   const bundle = new Bundle(process.argv[2], system);
   const native = await readNativeNames(system);
-  await Promise.all(journeys.map((journey) => travel(bundle, native, journey)));
-  // No journey comes everywhere.
-  for (const fault of await bundle.compile()) addFault(bundle, 'as a whole', fault);
+  const [faultsOfAll] = await Promise.all([
+    // No journey comes everywhere.
+    bundle.compile(),
+    ...journeys.map((journey) => travel(bundle, native, journey)),
+  ]);
+  for (const fault of faultsOfAll) addFault(bundle, 'as a whole', fault);
 }
 
 await Promise.all(['android', 'ios'].map(runOn));
