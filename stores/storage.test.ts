@@ -107,6 +107,10 @@ test.each([
   if (!agreement) localStorage.removeItem('welcome_agreement_confirmed');
   await jest.isolateModulesAsync(async () => {
     const storage: typeof import('./storage') = require('./storage');
+    const { plainStorage } = require('@/platform/plain-storage');
+    // Whether the app is new takes a phone a moment to read: nothing may overtake that.
+    const slowly = () => new Promise((answer) => setTimeout(answer, 10, agreement));
+    jest.spyOn(plainStorage, 'getItem').mockImplementationOnce(slowly);
     expect(await Promise.all(keys.map(storage.readStorageItem))).toEqual(found);
   });
 });

@@ -5,6 +5,7 @@ import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
 import { launchSimulators } from '@/simulator/in-test';
 import { getUserList } from '@/stores/saved-accounts';
+import { checkedProof } from './checked-password';
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -120,6 +121,8 @@ describe('a forgotten password', () => {
     await fill('Re-enter password', password);
     await press('Confirm');
     await expectLoginAlone();
+    // A link to the same page must not let the next user choose one more.
+    expect(checkedProof()).toBeNull();
   }
 
   test('is replaced by phone, and the new one signs in', async () => {
