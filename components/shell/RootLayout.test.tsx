@@ -1,7 +1,7 @@
 import { act } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { Linking, Text } from 'react-native';
 import { RootLayout } from './RootLayout';
 import { UnknownAddress } from './UnknownAddress';
 
@@ -44,5 +44,27 @@ test.each([
     // So does a link that comes later.
     await act(() => router.navigate('/alarm-operation-list'));
     expect([app.getPathname(), [...drawn].sort()]).toEqual(['/login', names]);
+  },
+);
+
+test.each([
+  ['alarm-operation-list', 'nobody', '/login', ['login']],
+  ['pages-locale/home', 'nobody', '/pages-locale/home', ['login', 'robot']],
+  ['alarm-operation-list', 'a user', '/alarm-operation-list', ['alarms', 'home']],
+  ['', 'a user', '/', ['home']],
+])(
+  'a link to "%s" during the welcome, with %s signed in, leads to %s',
+  async (to, who, path, names) => {
+    localStorage.setItem('welcome_agreement_confirmed', '1');
+    const session = who === 'a user' ? JSON.stringify({ openid: '1', token: 'valid' }) : '';
+    sessionStorage.setItem('userInfo', session);
+    drawn.clear();
+    const listen = jest.spyOn(Linking, 'addEventListener');
+    const app = renderRouter(routes, { initialUrl: '/' });
+    await act(() => jest.advanceTimersByTimeAsync(500));
+    const [, open] = listen.mock.calls.findLast(([type]) => type === 'url')!;
+    await act(async () => open({ url: `robotapp://${to}` }));
+    for (let step = 0; step < 30; step++) await act(() => jest.advanceTimersByTimeAsync(100));
+    expect([app.getPathname(), [...drawn].sort()]).toEqual([path, names]);
   },
 );

@@ -32,15 +32,17 @@ export function openFirst(
   isSignedIn: boolean,
 ) {
   const layout = navigation.getState()?.routes.find(({ name }) => name === ROOT_LAYOUT);
-  const linked = layout?.state?.routes.at(-1);
+  // Where a link that came during the welcome still waits.
+  const { screen, params }: { screen?: string; params?: object } = layout?.params ?? {};
+  const linked = screen ? { name: screen, params } : layout?.state?.routes.at(-1);
   const isLive = linked?.name === ROBOT_LIVE;
-  if (!layout || (isSignedIn && !isLive)) return;
-  const routes: { name: string; params?: object }[] = [
-    { name: isSignedIn ? '(tabs)' : 'login/index' },
-  ];
-  if (linked && !['login/index', '+not-found'].includes(linked.name) && isPublicPath(path)) {
+  if (!layout || (isSignedIn && !isLive && !screen)) return;
+  const first = isSignedIn ? '(tabs)' : 'login/index';
+  const routes: { name: string; params?: object }[] = [{ name: first }];
+  const isOther = linked && !['(tabs)', 'login/index', '+not-found'].includes(linked.name);
+  if (isOther && (isSignedIn || isPublicPath(path))) {
     if (isLive) routes.push({ name: 'pages-locale/home/index' });
     routes.push({ name: linked.name, params: linked.params });
   }
-  navigation.reset({ routes: [{ ...layout, state: { routes } }] });
+  navigation.reset({ routes: [{ ...layout, params: undefined, state: { routes } }] });
 }

@@ -30,18 +30,24 @@ test('a restored session is checked once, then one channel opens', async () => {
   expect(sessionRequests()).toEqual(['/account/userinfo', `/websocketapp/${openid}/${token}`]);
 });
 
-test('whoever comes back to the app learns at once whether the server still hears him', async () => {
-  const listen = jest.spyOn(AppState, 'addEventListener');
-  await openSignedIn('/');
-  const isPing = ({ json }: { json?: { type?: string } }) => json?.type === 'ping';
-  await sim.received.until(isPing);
-  sim.received.clear();
-  const returned = Date.now();
-  for (const [event, tell] of listen.mock.calls) {
-    if (event === 'change') for (const state of ['background', 'active'] as const) tell(state);
-  }
-  expect((await sim.received.until(isPing)).at - returned).toBeLessThan(1000);
-});
+test.each([
+  ['/pages-locale/home', 'HEARTBEAT'],
+  ['/', 'ping'],
+])(
+  'whoever comes back to the app learns at once whether he is still heard (%s)',
+  async (path, ask) => {
+    const listen = jest.spyOn(AppState, 'addEventListener');
+    await openApp(sim, path, { account: 'demo', onRobot: true });
+    const isPing = ({ json }: { json?: { type?: string } }) => json?.type === ask;
+    await sim.received.until(isPing);
+    sim.received.clear();
+    const returned = Date.now();
+    for (const [event, tell] of listen.mock.calls) {
+      if (event === 'change') for (const state of ['background', 'active'] as const) tell(state);
+    }
+    expect((await sim.received.until(isPing)).at - returned).toBeLessThan(1000);
+  },
+);
 
 test('a session that the server has ended leads to the login screen', async () => {
   sim.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
