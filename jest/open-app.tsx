@@ -100,5 +100,15 @@ export function layOutMaps() {
   }
 }
 
+/** All that a part of the screen says, in reading order. Icons are left out. */
+export function textOf(part: ReactTestInstance): string {
+  const read = (node: ReactTestInstance | string): string =>
+    typeof node === 'string' ? node : node.children.map(read).join(' ');
+  return read(part)
+    .replace(/\p{Co}|\p{Cf}/gu, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+}
+
 /** The address of the screen in front. */
 export const pathname = () => store.getRouteInfo().pathname;

@@ -4,7 +4,8 @@ import { FlatList } from 'react-native';
 import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import { getTaskReportApi } from '@/api/task';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
-import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { ReportPreview } from '@/components/reports/ReportPreview';
+import { layOutMaps, openApp, pathname, press, textOf } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { parseTime } from '@/lib/parse-time';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
@@ -13,7 +14,9 @@ import { launchSimulators } from '@/simulator/in-test';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
 import { useUserStore } from '@/stores';
+import { DetailFigures } from './DetailFigures';
 import { detailRows } from './detail-rows';
+import { RecordRow } from './RecordRow';
 
 const sim = launchSimulators();
 const LIST = '/clean/logslist';
@@ -126,16 +129,34 @@ const settleMap = () =>
   });
 
 test('a run: its figures, its jobs on their maps, and all of it for the export; reports draw nothing anew', async () => {
+  sim.reset('long-run');
   const run = sim.world.runs[0]!;
   run.name = '50% Büro & Co + 1';
   await openApp(sim, '/clean-record?id=101', { account: 'demo' });
   await screen.findAllByText(/Büro/);
   await expectStill(sim, 'fleet');
+  const times = [run.start, run.end].map((time) => parseTime(time, '{h}:{i}'));
+  expect(textOf(screen.UNSAFE_getAllByType(RecordRow)[0]!)).toMatch(
+    `${times.join('-')} Canceled 50% Büro & Co + 1 | `,
+  );
   fireEvent.press(screen.getAllByText(/Büro/)[0]!);
   await screen.findByText('Operator');
   await expectStill(sim, 'fleet');
   expect(pathname()).toBe('/clean-record/clean-data');
-  screen.getByText(run.name);
+  const day = parseTime(run.start, '{m}/{d}');
+  const figures = [
+    'Planned area 1567.2 ㎡ Total cleaned area 1384.37 ㎡',
+    'Covered area 465.78 ㎡ Uncovered area 56.62 ㎡ Cleaning efficiency 5537.47 ㎡/h',
+    'Power consumption 12.46 KWh Water consumption 34.61 L',
+  ];
+  expect(textOf(screen.UNSAFE_getByType(DetailFigures))).toBe(
+    [
+      'Task name 50% Büro & Co + 1 Execution count 2 /3',
+      `Execution time ${times.map((time) => `${day} ${time}`).join('-')} Operator demo`,
+      'Cleaning mode Scrubbing Task duration 0.3 h Cleaning time 0.25 h',
+      ...figures,
+    ].join(' '),
+  );
   screen.getByLabelText(/^\d+\.\d\d?% /);
 
   await press('Cleaning queue', 'tab');
@@ -169,7 +190,19 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
   const { cleanDetail, dataInfo, cleanList } = store.getRouteInfo().params;
   expect(readRecordParam(cleanDetail)).toMatchObject({ name: run.name });
   expect(readRecordParam(dataInfo)).toMatchObject({ id: run.id, name: run.name });
-  expect(readRecordParam(cleanList)).toHaveLength(3);
+  expect(readRecordParam(cleanList)).toHaveLength(12);
+  const report = textOf(screen.UNSAFE_getByType(ReportPreview));
+  expect(report.slice(report.indexOf('Task name'), report.indexOf('Along'))).toBe(
+    [
+      'Task name 50% Büro & Co + 1 Task mode Scrubbing',
+      'Task duration 0.3 h Cleaning time 0.25 h Operator demo',
+      'Progress 88.33 % Execution count 2 /3 t',
+      ...figures,
+      'Task details Entrance hall 3 /3 Finished',
+      'Covered area 80.64㎡ (96%) Uncovered area 3.36㎡ (4%) Lobby/1F ',
+    ].join(' '),
+  );
+  expect(report).toMatch(/Corridor 2 \/3 Canceled Covered area .* Export$/);
 });
 
 test('what fails can be loaded again; without a session nothing is asked', async () => {

@@ -1,12 +1,14 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { FlatList } from 'react-native';
-import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { layOutMaps, openApp, pathname, press, textOf } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
+import { timeText } from '@/simulator/plan-record';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores/locale';
+import { ReportFigures } from './ReportFigures';
 
 const sim = launchSimulators();
 const LIST = '/pages-locale/clean-report';
@@ -80,6 +82,11 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await shows(12, '1');
   await expectStill(sim, 'robot');
   sim.answer({ path: QUEUE, drop: true, times: 1 });
+  const { start, end } = sim.world.runs[0]!;
+  const times = [start, end].map(timeText);
+  expect(row(0).props.accessibilityLabel).toBe(
+    `${times[0]}-${times[1]!.slice(11)}, Morning round, Canceled, Scrubbing, 465.78㎡, 15min`,
+  );
   fireEvent.press(row(0));
   await press('Confirm');
   expect(pathname()).toBe(LIST);
@@ -91,8 +98,15 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await screen.findByText('Operator');
   expect(pathname()).toBe(SUMMARY);
   expect(sim.received.find(QUEUE).at(-1)!.query.reportId).toBe(sim.world.runs[0]!.id);
-  screen.getByText('demo');
-  screen.getByText(/^\d+\.\d\d?%$/);
+  expect(textOf(screen.UNSAFE_getByType(ReportFigures))).toBe(
+    [
+      `Morning round ${times.join(' - ')} Canceled · Scrubbing · 15min 88.33%`,
+      'Operator demo Task duration 18.0min',
+      'Planned task area 1567.20㎡ Total cleaned area 1384.37㎡',
+      'Covered area 465.78㎡ Uncovered area 56.62㎡ Cleaning efficiency 5537.47㎡/h',
+      'Power consumption 12.46kWh Water consumption 34.61L',
+    ].join(' '),
+  );
   await expectStill(sim, 'robot');
   await press(/multiplied by/);
   await press('Confirm');

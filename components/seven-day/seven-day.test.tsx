@@ -17,6 +17,7 @@ const report = (reportId: string, status: number, percentComplete?: number): Cle
   percentComplete,
   startTime: `${new Date().toLocaleDateString('sv')} 00:00:01`,
   costTime: 30,
+  coverArea: 5,
   cleanedArea: 6.25,
 });
 
@@ -40,9 +41,8 @@ test('reports of the last week are added up; a failed load and an empty week can
   expect(['Total tasks', 'Finished', 'Canceled', 'Ended abnormally'].map(after)).toEqual([
     ...['3', '1', '1', '1'],
   ]);
-  expect(['Total cleaned area', 'Total task duration', lastLabel].map(after)).toEqual([
-    ...['18.75㎡', '1h 30min', '50.00%'],
-  ]);
+  const sums = ['Total covered area', 'Total cleaned area', 'Total task duration', lastLabel];
+  expect(sums.map(after)).toEqual(['15㎡', '18.75㎡', '1h 30min', '50.00%']);
   expect(texts.filter((text) => /^Done \d/.test(text))).toEqual([
     'Done 1 | Canceled 1 | Abnormal 1',
     ...Array(6).fill('Done 0 | Canceled 0 | Abnormal 0'),

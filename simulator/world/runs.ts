@@ -96,9 +96,13 @@ function pastRuns(robotId: string, count: number, modes: number[]): Run[] {
   });
 }
 
-/** Gives a run twelve jobs, two of them with the same id, as robots do. */
+/**
+ * Gives a run twelve jobs, two of them with the same id, as robots do. The last one was canceled in its
+ * third cycle: no two figures of the run are the same.
+ */
 function lengthen(run: Run) {
   const done = Array.from({ length: 12 }, (_, i) => run.jobs[i % run.jobs.length]!.plan);
+  Object.assign(run, { outcome: 'canceled', cycles: 3 });
   run.jobs = jobsOf(run.id, done, run.outcome, run.cycles);
   run.jobs[5]!.id = run.jobs[4]!.id;
 }
@@ -114,7 +118,7 @@ export const runs: Part<Runs> = {
     work: new Map(),
   }),
   scenes: {
-    /** The last task of the robot of "demo" had twelve jobs. */
+    /** The last task of the robot of "demo" had twelve jobs, and was canceled. */
     'long-run': ({ runs }) => lengthen(runs[0]!),
     /** The same, and before it the robot has worked on 999 others. */
     'many-runs': (world) => {
