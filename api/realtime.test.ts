@@ -92,8 +92,11 @@ test('whoever comes back to the app finds out at once whether the connection sti
   await pause(20_000);
   expect([pings().length, heard]).toEqual([1, ['open']]);
   sim.answer({ frame: 'ping', drop: true });
+  // The last that came before the phone slept: by its clock that was just now.
+  sim.push('fleet', { type: 'unknown' });
+  await pause(100);
   const returned = Date.now();
-  socket.ask();
+  socket.wake();
   await event('open');
   expect((Date.now() - returned) / 1000).toBeCloseTo(5, 0);
   expect(heard).toEqual(['open', 'closing', 'close', 'open']);

@@ -136,9 +136,15 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   }
 
   /**
-   * Finds out whether an open connection still leads anywhere. For whoever comes back to the app:
-   * while a phone sleeps, lines die without a sign, and no timer runs.
+   * For whoever comes back to the app: while a phone sleeps, lines die without a sign, and neither
+   * timers nor its clock run.
    */
+  wake() {
+    this.heardAt = Number.NEGATIVE_INFINITY;
+    this.ask();
+  }
+
+  /** Finds out whether an open connection still leads anywhere. */
   ask() {
     if (!this.connected) return;
     clearTimeout(this.pingTimer);

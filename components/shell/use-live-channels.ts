@@ -9,8 +9,8 @@ export function useLiveChannels() {
     () =>
       onForeground((inForeground) => {
         if (!inForeground) return;
-        Realtime_WS.ask();
-        Robot_WS.ask();
+        Realtime_WS.wake();
+        Robot_WS.wake();
       }),
     [],
   );
