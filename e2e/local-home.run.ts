@@ -47,7 +47,7 @@ test("at the robot settings keep their words whole; the browser's own way back c
   await field(page, 'Пароль').fill('demo');
   await button(page, 'Войти').last().tap();
   await button(page, 'Настройки').last().tap();
-  await text(page, 'Самодиагностика').waitFor();
+  await text(page, 'Самопроверка').waitFor();
   expect(sockets.map(({ side }) => side)).toEqual(['robot']);
   world.live = false;
 
@@ -67,7 +67,7 @@ test("at the robot settings keep their words whole; the browser's own way back c
     await back();
   }
 
-  await text(page, 'Самодиагностика').tap();
+  await text(page, 'Самопроверка').tap();
   await button(page, 'Начать проверку').tap();
   await text(page, 'Неисправность: 3').waitFor();
   expect(await cutTexts(page)).toEqual([]);
@@ -75,9 +75,9 @@ test("at the robot settings keep their words whole; the browser's own way back c
   await page.getByRole('button', { name: /^Двигатель подъёма, Мойка пола/ }).waitFor();
   expect(await cutTexts(page)).toEqual([]);
   await back();
-  await text(page, 'Самодиагностика').waitFor();
+  await text(page, 'Самопроверка').waitFor();
   await back();
-  await text(page, 'Самодиагностика').waitFor({ state: 'detached' });
+  await text(page, 'Самопроверка').waitFor({ state: 'detached' });
 
   // It leads to the live data of the server.
   await page.goBack();

@@ -7,6 +7,7 @@ import { ReportPreview } from '@/components/reports/ReportPreview';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
@@ -36,7 +37,7 @@ export function CleanDataPdfScreen() {
   };
 
   const [from, to] = [run.startTime, run.endTime].map((time) =>
-    parseTime(time, '{y}/{m}/{d} {h}:{i}:{s}'),
+    preventAutoLineBreak(parseTime(time, '{y}/{m}/{d}\u00a0{h}:{i}:{s}')),
   );
   return (
     <ReportPreview

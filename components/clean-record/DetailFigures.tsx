@@ -32,7 +32,7 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
             <ThemedText style={styles.value}>
               {done && <ThemedText style={[styles.value, { color }]}>{done}</ThemedText>}
               {figure.value}
-              {figure.unit && <ThemedText style={styles.unit}>{` ${figure.unit}`}</ThemedText>}
+              {figure.unit && <ThemedText style={styles.unit}>{`\u00a0${figure.unit}`}</ThemedText>}
             </ThemedText>
           </View>
         ))}

@@ -99,13 +99,13 @@ const styles = StyleSheet.create({
   badge: {
     width: 72,
     height: 72,
-    paddingHorizontal: 6,
+    paddingHorizontal: 2,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 36,
     backgroundColor: '#EEF4FF',
   },
-  percent: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', color: '#2563EB' },
+  percent: { fontSize: 16, lineHeight: 24, fontWeight: 'bold', color: '#2563EB' },
   row: {
     minHeight: 48,
     paddingVertical: 10,

@@ -94,6 +94,7 @@ function Ring({ shares }: { shares: Share[] }) {
         ))}
         <Circle cx={centre} cy={centre} r={hole} fill="#fff" />
       </Svg>
+      <View style={styles.gap} />
       <View style={styles.values}>
         {shares.map(({ mode, value, color }) => (
           <View key={mode} style={styles.value}>
@@ -130,10 +131,12 @@ function Bar({ shares }: { shares: Share[] }) {
 const styles = StyleSheet.create({
   cards: { gap: 12 },
   card: { padding: 14, gap: 14, borderRadius: 10, backgroundColor: '#fff' },
-  ring: { flexDirection: 'row', alignItems: 'center', gap: 50 },
+  ring: { flexDirection: 'row', alignItems: 'center' },
+  /** Less on a narrow page. */
+  gap: { flexShrink: 1, width: 50 },
   /** Else a browser cuts it on a narrow page. */
   chart: { flexShrink: 0 },
-  values: { flexShrink: 1, gap: 10 },
+  values: { gap: 10 },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   mark: { width: 10, height: 10 },
   text: { fontSize: 14, lineHeight: 20 },

@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
   },
   card: {
     // Beside the map's name on the narrowest windows.
-    width: 70,
+    width: 76,
     borderWidth: 1,
     borderColor: '#E5E7EB',
     borderRadius: 12,
@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 2px 4px rgba(17, 24, 39, 0.08)',
   },
   divider: { height: StyleSheet.hairlineWidth, backgroundColor: '#E5E7EB' },
-  button: { paddingVertical: 6, alignItems: 'center', gap: 2 },
+  button: { paddingHorizontal: 3, paddingVertical: 6, alignItems: 'center', gap: 2 },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { fontSize: 11, lineHeight: 13, textAlign: 'center', color: '#374151' },
   disabledLabel: { color: '#9CA3AF' },

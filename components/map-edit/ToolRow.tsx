@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { fading } from '@/components/theme/press';
@@ -24,12 +24,24 @@ export function ToolRow<Key extends number | string>({
   onSelect,
 }: ToolRowProps<Key>) {
   const { t } = useAppTranslation();
+  const scroller = useRef<ScrollView>(null);
+  const [viewport, setViewport] = useState(0);
+  const [places] = useState(() => new Map<number | string, { x: number; width: number }>());
+  // Also one that was chosen by a tap on the map.
+  useEffect(() => {
+    const place = selected === undefined ? undefined : places.get(selected);
+    if (!place || viewport === 0) return;
+    const x = Math.max(place.x + place.width / 2 - viewport / 2, 0);
+    scroller.current?.scrollTo({ x, animated: true });
+  }, [selected, viewport, places]);
   return (
     <ScrollView
+      ref={scroller}
       horizontal
+      onLayout={({ nativeEvent }) => setViewport(nativeEvent.layout.width)}
       showsHorizontalScrollIndicator={false}
       style={editBand.band}
-      contentContainerStyle={[editBand.content, disabled && styles.disabled]}
+      contentContainerStyle={[editBand.content, styles.tools, disabled && styles.disabled]}
     >
       {tools.map(({ key, label }) => {
         const Drawing: ComponentType<SvgProps> = drawings[key];
@@ -41,6 +53,7 @@ export function ToolRow<Key extends number | string>({
             accessibilityState={{ selected: isSelected, disabled }}
             disabled={disabled}
             onPress={() => onSelect(key)}
+            onLayout={({ nativeEvent }) => places.set(key, nativeEvent.layout)}
             style={fading(styles.tool, isSelected && styles.selectedTool)}
           >
             <View style={[styles.well, isSelected && styles.selectedWell]}>
@@ -78,8 +91,9 @@ export const editBand = StyleSheet.create({
 
 const styles = StyleSheet.create({
   disabled: { opacity: 0.55 },
+  /** Their symbols in one line, whether a label has one line or two. */
+  tools: { alignItems: 'flex-start' },
   tool: {
-    alignSelf: 'stretch',
     minWidth: 78,
     // Two lines hold the longest labels, none of whose words is broken.
     maxWidth: 120,

@@ -12,7 +12,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
 /** Of the window's width, for the title and what lies around the row. */
-const LEAST_TITLE = 130;
+const LEAST_TITLE = 142;
 
 interface TitleRowProps {
   title: string;
@@ -49,7 +49,7 @@ export function TitleRow({
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 
   const titleText = (
-    <View style={[styles.middle, above && styles.above]}>
+    <View style={[styles.middle, width > endWidth && styles.besideWords, above && styles.above]}>
       {field ?? (
         <ThemedText accessibilityRole="header" numberOfLines={titleLines} style={titleStyle}>
           {title}
@@ -80,7 +80,9 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   middle: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
-  above: { flexBasis: '100%' },
+  /** An icon has room of its own around it. */
+  besideWords: { paddingHorizontal: 6 },
+  above: { flexBasis: '100%', paddingHorizontal: 0 },
   subTitle: {
     ...designTokens.HELPER_TEXT_STYLE,
     lineHeight: 16,

@@ -103,6 +103,7 @@ const styles = StyleSheet.create({
   dot: { width: 5, height: 5, borderRadius: 2.5 },
   title: { flexShrink: 1, fontSize: 12, lineHeight: 16, fontWeight: '500' },
   badge: {
+    flexShrink: 0,
     marginLeft: 'auto',
     paddingHorizontal: 8,
     paddingVertical: 2,

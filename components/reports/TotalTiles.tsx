@@ -32,7 +32,7 @@ export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
               {wordsOf(total[key]) || '-'}
               {wordsOf(total[key]) !== '' && (
                 <ThemedText style={styles.unit}>
-                  {` ${unit === 't_cishu' ? t(unit) : unit}`}
+                  {` ${unit === 't_cishu' ? t(unit) : preventAutoLineBreak(unit)}`}
                 </ThemedText>
               )}
             </ThemedText>

@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { saveMapRevision } from '@/api-locale/map';
 import { endsSession } from '@/api-locale/request';
-import { BarButton } from '@/components/page/BarButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -168,11 +168,17 @@ export function SketchpadScreen() {
         titleLines={1}
         onBack={() => goBackOr({ pathname: '/pages-locale/map-page', params: { mapId } })}
         headerRight={
-          <BarButton
-            title={t(isSaving ? 't_sketchpad_saving_short' : 't_save')}
+          <Pressable
+            accessibilityRole="button"
             disabled={isSaving}
+            hitSlop={6}
             onPress={save}
-          />
+            style={fading(styles.save)}
+          >
+            <ThemedText style={[styles.saveText, isSaving && styles.savingText]}>
+              {t(isSaving ? 't_sketchpad_saving_short' : 't_save')}
+            </ThemedText>
+          </Pressable>
         }
       />
       <View style={styles.section}>
@@ -262,6 +268,9 @@ const SmallButton = ({ title, isDanger = false, onPress }: SmallButtonProps) => 
 const card = { borderRadius: 10, backgroundColor: 'rgba(255, 255, 255, 0.94)' };
 
 const styles = StyleSheet.create({
+  save: { minHeight: 44, justifyContent: 'center' },
+  saveText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: '#2563EB' },
+  savingText: { color: '#9CA3AF' },
   section: { flex: 1, overflow: 'hidden', backgroundColor: '#F8FAFC' },
   state: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   top: {

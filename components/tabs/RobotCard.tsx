@@ -87,7 +87,8 @@ const styles = StyleSheet.create({
   },
   picture: { width: 68, height: 68 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
-  name: { fontSize: 18, lineHeight: 24, fontWeight: 'bold' },
+  // A browser breaks a long word only in a text that may not grow.
+  name: { maxWidth: '100%', fontSize: 18, lineHeight: 24, fontWeight: 'bold' },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
   type: designTokens.BODY_SECONDARY_TEXT_STYLE,
   online: { flexDirection: 'row', alignItems: 'center', gap: 5 },

@@ -37,7 +37,8 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 16,
     left: 16,
-    maxWidth: '70%',
+    // Leaves room for the buttons at the other edge.
+    maxWidth: '68%',
     minHeight: 44,
     paddingHorizontal: 12,
     gap: 8,

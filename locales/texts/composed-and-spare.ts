@@ -858,7 +858,7 @@ export const COMPOSED_AND_SPARE = {
     'Self-check failed',
     '自检失败',
     'セルフチェックに失敗しました',
-    'Не удалось выполнить самодиагностику',
+    'Не удалось выполнить самопроверку',
     '自檢失敗',
   ],
   t_device_check_detected_error_count: [
@@ -1123,7 +1123,7 @@ export const COMPOSED_AND_SPARE = {
     'Exception {count}',
     '异常 {count}',
     '異常 {count}',
-    'С неисправностью: {count}',
+    'С ошибкой: {count}',
     '異常 {count}',
   ],
 

@@ -2,7 +2,7 @@ import type { Row } from './row';
 
 export const MAINTENANCE = {
   // The hub and the titles of the advanced settings
-  t_device_check: ['Self-check', '设备自检', 'セルフチェック', 'Самодиагностика', '設備自檢'],
+  t_device_check: ['Self-check', '设备自检', 'セルフチェック', 'Самопроверка', '設備自檢'],
   t_system_set: ['System settings', '系统设置', 'システム設定', 'Настройки системы', '系統設定'],
   t_pending: ['Not available yet', '暂未开放', '準備中', 'Пока недоступно', '尚未開放'],
   t_battery: ['Battery', '电池', 'バッテリー', 'Батарея', '電池'],

@@ -47,7 +47,7 @@ export const RECORDS_AND_SETTINGS = {
     'Cleaning efficiency',
     '清洁效率',
     '清掃効率',
-    'Производительность',
+    'Скорость уборки',
     '清潔效率',
   ],
   t_electricity_consumption: [
@@ -240,7 +240,7 @@ export const RECORDS_AND_SETTINGS = {
     'Ended abnormally',
     '异常结束',
     '異常終了',
-    'С неисправностью',
+    'С ошибкой',
     '異常結束',
   ],
   t_clean_report_exception_tasks_hint: [
