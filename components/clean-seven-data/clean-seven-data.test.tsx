@@ -17,7 +17,7 @@ test('the week is loaded again after a failure, and handed on to its preview', a
   await screen.findByText('7-day Water Consumption', { exact: false });
   expect(sim.received.find(WEEK).map(({ form }) => form.id)).toEqual(['102', '102']);
   // All modes, and the three that a Q7 has.
-  expect(screen.getAllByText(/ ㎡\/h$/)).toHaveLength(4);
+  expect(screen.getAllByText(/ ㎡\W\/\Wh$/)).toHaveLength(4);
 
   const who = useUserStore.getState().getOpenidAndToken();
   const { total } = (await getCleanLogsreportweekdataApi({ ...who, id: '102' })).data;
