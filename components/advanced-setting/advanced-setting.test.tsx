@@ -172,6 +172,8 @@ test('a thumb that ends where it was sends nothing; the build decides what a rem
   sim.answer({ path, method: 'GET', code: 200, data, times: 1 });
   sim.answer({ path: '/system/profileName', code: 200, data: 'ploma' });
   await open('voice-control');
+  expect(await screen.findByRole('switch', { name: 'Sound' })).not.toBeChecked();
+  screen.getByText('0');
   await move('Volume', 1);
   await turnSwitch('Sound while working', true);
   await waitFor(() => expect(written()).toEqual([{ moduleType: 6, enableWorkingBeep: true }]));

@@ -94,6 +94,12 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByText('Nor this');
     await press('Confirm');
     expect(hotspot()).toBe(before);
+    await turnSwitch('Robot hotspot', !before);
+    await waitFor(() => expect(hotspot()).toBe(!before));
+    expect(sent('/robot/param', 'PUT').at(-1)?.json).toEqual({
+      moduleType: 101,
+      hostWifiEnabled: !before,
+    });
     await turnSwitch('WLAN', false);
     await isGone('Station staff');
   });

@@ -67,6 +67,7 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   await increase('Suction');
   await waitFor(() => expect(save()).toBeEnabled());
   await press('Save');
+  expect(screen.getByRole('adjustable', { name: 'Suction' })).toBeDisabled();
   await waitFor(() =>
     expect(written()).toMatchObject([
       { modeType: 3, cleanIntensityType: 2, paramsChassisItem: { absorbWindIntensity: 3 } },

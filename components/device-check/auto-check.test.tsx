@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { openApp, press } from '@/jest/open-app';
+import { openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { BATTERY_AND_TANKS, lineLaser, part, readReport, ultrasonic } from './auto-items';
@@ -30,6 +30,21 @@ test.each([
 ])('%j', (hardwareCheck, item, expected) => {
   const result = typeof expected === 'string' ? { isGood: true, text: expected } : expected;
   expect(item!.judge(readReport({ hardwareCheck, navigationCheck: null }))).toEqual(result);
+});
+
+test.each([
+  ['Q7', undefined],
+  ['Z7Ozi', 'z7ozi'],
+  ['R9Arov', 'r9arov'],
+])('the settings lead a %s to its own check, which finds what fails', async (model, scene) => {
+  sim.reset(scene);
+  await openApp(sim, '/pages-locale/home', { onRobot: true });
+  await press('Setting');
+  await screen.findByText(model);
+  await press('Self-check');
+  await waitFor(() => expect(pathname()).toBe(`/pages-locale/device-check/${model}`));
+  await press('Start self-check');
+  await screen.findByRole('button', { name: 'Abnormal: 3' });
 });
 
 test('the robot tests itself, and the user sees what failed, alone and among all', async () => {

@@ -75,6 +75,8 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
   const { change, isPending } = useChanges(cloudEndings);
   const [levels, setLevels] = useState(loaded);
   const [levelId, setLevelId] = useState('1');
+  /** What is moved now would be lost when the page closes. */
+  const busy = isPending('save') || isPending('restore');
   const level = levels.find(({ id }) => id === levelId);
   const knowsCarpets = robot.flags.taskCanSetCarpetSupport === true;
 
@@ -122,6 +124,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
               gearId={id}
               label={name}
               value={Number(value) || 0}
+              disabled={busy}
               {...gearRange(type, robot.model, id, knowsCarpets)}
               onMove={move}
             />
@@ -146,6 +149,7 @@ interface GearRowProps {
   min: number;
   max: number;
   step: number;
+  disabled: boolean;
   onMove: (gearId: string | number, value: number) => void;
 }
 

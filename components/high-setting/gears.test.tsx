@@ -64,6 +64,7 @@ test('one save sends both levels, and all else as it came', async () => {
   await screen.findByText('No');
   expect(sent('/device/cleanmode/get')).toHaveLength(asked);
   await press('Save');
+  for (const slider of screen.getAllByRole('adjustable')) expect(slider).toBeDisabled();
   await at('/highSetting-content/cleanGearSetting');
   read[0].vaule[0].value = Number(read[0].vaule[0].value) + 1;
   read[1].vaule[1].value = Number(read[1].vaule[1].value) + 1;

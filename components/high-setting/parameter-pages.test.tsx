@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { ValueSlider } from '@/components/robot-settings/ValueSlider';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
@@ -99,19 +100,47 @@ test('the newest volume is sent last; a refused one falls back', async () => {
   await move('Volume', 1);
   await screen.findByText('No');
   await screen.findByText('63');
+
+  // Under a finger that rests when the page goes.
+  const { onChange, onEnd } = screen.UNSAFE_getByType(ValueSlider).props;
+  sim.received.clear();
+  act(() => onChange(80));
+  await press('Back');
+  await at('/highSetting');
+  onEnd?.(80);
+  await new Promise((passed) => setTimeout(passed, 600));
+  expect(written()).toEqual([]);
 });
 
-test('a path width waits for the robot, and is filed under its task mode', async () => {
-  await open('planSweepWidth');
+test('a path width waits for the robot, and is filed under its task mode; a refused one is none', async () => {
+  await open('planSweepWidth', 'z7ozi');
   await press(/^Scrubbing/);
   await screen.findByText('Tips');
   await press('Confirm');
   const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
   SET_ROBOT_INFO({ ...robotInfo, robotStatus: 0, haveTaskRunning: false });
-  await press(/^Scrubbing/);
-  await press('0.35m', 'radio');
-  await waitFor(() => expect(written()).toEqual([{ moduleType: 5, pathWidth: 0.35, modeType: 3 }]));
-  await within(screen.getByRole('button', { name: 'Scrubbing' })).findByText('0.35m');
+  const choose = async (name: string, width: number, then = width) => {
+    await press(name);
+    await press(`${width}m`, 'radio');
+    await within(screen.getByRole('button', { name })).findByText(`${then}m`);
+  };
+  const widths = [
+    ['Scrubbing', 3, 0.3, 0.35],
+    ['Vacuuming', 2, 0.35, 0.2],
+    ['Scrub and Vacuum', 5, 0.25, 0.5],
+    ['Dust Wiping', 4, 0.45, 0.4],
+  ] as const;
+  for (const [name, , width] of widths) {
+    within(screen.getByRole('button', { name })).getByText(`${width}m`);
+  }
+  for (const [name, , , width] of widths) await choose(name, width);
+  expect(written()).toEqual(
+    widths.map(([, modeType, , pathWidth]) => ({ moduleType: 5, pathWidth, modeType })),
+  );
+  sim.answer({ path, code: 400, message: 'No', times: 1 });
+  await choose('Scrubbing', 0.5, 0.35);
+  await screen.findByText('No');
+  within(screen.getByRole('button', { name: 'Scrubbing' })).getByText('0.35m');
 });
 
 test('the two self-cleaning settings never undo each other', async () => {

@@ -34,7 +34,7 @@ const DEFAULTS: Record<number, Module> = {
     vacuumPathWidth: 0.35,
     sweepPathWidth: 0.3,
     pushDustPathWidth: 0.45,
-    sweepVacuumPathWidth: 0.3,
+    sweepVacuumPathWidth: 0.25,
   },
   [MODULE.AUDIO_CONTROL]: {
     audioVolume: 60,
