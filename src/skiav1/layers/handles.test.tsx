@@ -129,3 +129,24 @@ test.each<[string, Parameters<typeof touchEditScene>[0], string, Place[]]>([
   const colors = await look(layers[mode as keyof typeof layers], places);
   expect(colors).toEqual(places.map(([, , color]) => color));
 });
+
+test('a vertex of a route that has only two can be turned, not deleted', async () => {
+  const { manager, editState } = await touchEditScene('editPlanning');
+  await act(async () => {
+    manager.deletePlanningVertex('plan-route', 2);
+    manager.setSelectedPlanningId('plan-route');
+    manager.setSelectedPlanningControlPoint('point_0');
+  });
+  const layer = (
+    <SelectedPlanning
+      editMutables={manager.planningEditMutables}
+      selectedControlPointSV={editState.selectedPlanningControlPointSV}
+      scale={manager.scale}
+    />
+  );
+  const places: Place[] = [
+    [230, -400, BLACK],
+    [230, -320, LIME],
+  ];
+  expect(await look(layer, places)).toEqual([BLACK, LIME]);
+});
