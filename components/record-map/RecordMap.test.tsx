@@ -275,7 +275,7 @@ test.each(modes)('%s: the end of the session is no unfinished recording', async 
   expect(screen.queryByText('Unknown token')).toBeNull();
 });
 
-test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {
+test('the robot that began is told to finish, and no other one is driven or followed meanwhile', async () => {
   await open('cloud');
   await record();
   await press('Remote control');
@@ -285,6 +285,7 @@ test('the robot that began is told to finish, and no other one is driven meanwhi
   sim.push('fleet', { type: 'devicestatus', data: { id: '102', navStatus: 1 } });
   await waitFor(() => expect(screen.queryByLabelText('Joystick')).toBeNull());
   expect(screen.queryByRole('button', { name: 'Remote control' })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Follow the robot' })).toBeDisabled();
   await press('Finish recording');
   await waitFor(() => expect(commands('cloud')).toHaveLength(2));
   expect(sim.received.find(MODES.cloud.command).map(({ form }) => form.id)).toEqual(['101', '101']);

@@ -1,4 +1,4 @@
-import { Card, Cards } from '@/components/recording/Cards';
+import { Card } from '@/components/recording/Cards';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import type { RecordMapMode } from './mode';
@@ -27,7 +27,7 @@ export function RecordingCards({
   const { t } = useAppTranslation();
   const pushCount = mode.usePushCount(isRecording, draft);
   return (
-    <Cards>
+    <>
       {hasNoPile ? (
         <Card fill={designTokens.TEXT_COLOR_DANGER} align="stretch" isNews>
           {t('t_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile')}
@@ -40,6 +40,6 @@ export function RecordingCards({
           {t(isMerged ? 't_map_is_merged' : 't_map_is_merging')}
         </Card>
       )}
-    </Cards>
+    </>
   );
 }

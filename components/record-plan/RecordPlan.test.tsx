@@ -219,6 +219,21 @@ test('cloud: a recording that was left running can be discarded', async () => {
   await record();
 });
 
+test('the robot is followed to where neither the card nor the joystick covers it', async () => {
+  await open('cloud');
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  const layout = { x: 12, y: 12, width: 240, height: 76 };
+  fireEvent(screen.getByText(/^Ready to record/), 'layout', { nativeEvent: { layout } });
+  const follow = jest.spyOn(sceneManager, 'followTarget');
+  await screen.findByRole('button', { name: 'Follow the robot', disabled: false });
+  await press('Follow the robot');
+  // 232 px at the foot of the map, 88 at its head.
+  await waitFor(() =>
+    expect(follow).toHaveBeenCalledWith(expect.anything(), expect.closeTo(232 - 88, 0)),
+  );
+});
+
 test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {
   await open('cloud');
   await record();

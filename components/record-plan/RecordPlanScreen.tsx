@@ -7,7 +7,7 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
-import { Card, Cards } from '@/components/recording/Cards';
+import { Card } from '@/components/recording/Cards';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
@@ -203,12 +203,10 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
         scene={scene}
         loadingText={t('t_loading')}
       >
-        <Cards>
-          <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
-            {t(isRecording ? 't_record_plan_in_progress' : 't_record_plan_pending_start')}
-            {`\n${t('t_record_plan_point_interval')}: ${interval}`}
-          </Card>
-        </Cards>
+        <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
+          {t(isRecording ? 't_record_plan_in_progress' : 't_record_plan_pending_start')}
+          {`\n${t('t_record_plan_point_interval')}: ${interval}`}
+        </Card>
       </RecordingPanel>
       <KeyboardAvoidingView
         behavior="padding"

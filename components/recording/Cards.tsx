@@ -6,11 +6,24 @@ import { ThemedText } from '@/components/theme/ThemedText';
 /** On a lower page the joystick lifts the tools to the height of the cards, px. */
 const LOW = 640;
 
+interface CardsProps {
+  /** Hears how far down they reach, in px from the top of the map. */
+  onFoot(foot: number): void;
+  children: ReactNode;
+}
+
 /** At the top of a map, one below the other. */
-export const Cards = ({ children }: { children: ReactNode }) => {
+export const Cards = ({ onFoot, children }: CardsProps) => {
   const { top, bottom } = useSafeAreaInsets();
   const isLow = useWindowDimensions().height - top - bottom < LOW;
-  return <View style={[styles.cards, isLow && styles.besideTools]}>{children}</View>;
+  return (
+    <View
+      onLayout={({ nativeEvent: { layout } }) => onFoot(layout.y + layout.height)}
+      style={[styles.cards, isLow && styles.besideTools]}
+    >
+      {children}
+    </View>
+  );
 };
 
 interface CardProps {

@@ -1,10 +1,11 @@
-import { type ComponentProps, memo, type ReactNode } from 'react';
+import { type ComponentProps, memo, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import { Cards } from './Cards';
 
 interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
   scope: LiveOverlayScope;
@@ -15,15 +16,23 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 }
 
 /** The map under the robot that records, and what drives it. */
-export const RecordingPanel = ({ scope, robotId, children, ...panel }: RecordingPanelProps) => (
-  <MapPanel {...panel} isCardBelow>
-    {children}
-    <Tools scope={scope} robotId={robotId} />
-  </MapPanel>
-);
+export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
+  const [cardsFoot, setCardsFoot] = useState(0);
+  return (
+    <MapPanel {...panel} isCardBelow>
+      <Cards onFoot={setCardsFoot}>{children}</Cards>
+      <Tools scope={scope} robotId={robotId} cardsFoot={cardsFoot} />
+    </MapPanel>
+  );
+}
+
+interface ToolsProps extends Pick<RecordingPanelProps, 'scope' | 'robotId'> {
+  /** From the top of the map, in px. */
+  cardsFoot: number;
+}
 
 /** The rail stands above the joystick, so that they never cover each other. */
-const Tools = memo(({ scope, robotId }: Pick<RecordingPanelProps, 'scope' | 'robotId'>) => (
+const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
   <RemoteControlTool
     scope={scope}
     robotId={robotId}
@@ -35,7 +44,8 @@ const Tools = memo(({ scope, robotId }: Pick<RecordingPanelProps, 'scope' | 'rob
     {({ remoteToggleButton, remotePanel }) => (
       <View style={styles.tools}>
         <View style={[styles.rail, !remotePanel && styles.alone]}>
-          <RobotFollow scope={scope} />
+          {/* Without a toggle another robot is the current one, and nobody hears where ours is. */}
+          <RobotFollow scope={scope} disabled={!remoteToggleButton} coveredHead={cardsFoot} />
           {remoteToggleButton}
         </View>
         {remotePanel}

@@ -16,10 +16,12 @@ interface RobotFollowProps {
   /** Whose robot. */
   scope: LiveOverlayScope;
   disabled?: boolean;
+  /** How much of the map's head is covered, in px. */
+  coveredHead?: number;
 }
 
-/** While it is on, the robot stays in the middle of the map, or of what the joystick leaves of it. */
-export function RobotFollow({ scope, disabled = false }: RobotFollowProps) {
+/** While it is on, the robot stays in the middle of what is free of the map. */
+export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotFollowProps) {
   const label = useSpokenLabels();
   const [isFollowing, setFollowing] = useState(false);
   const hasRobot = useLiveOverlayStoreByScope(
@@ -28,7 +30,8 @@ export function RobotFollow({ scope, disabled = false }: RobotFollowProps) {
   );
   // Under another screen the one map is that screen's.
   const isFocused = useIsFocused();
-  const covered = useContext(CoveredHeight);
+  // What is covered at the head moves the middle down again.
+  const covered = useContext(CoveredHeight) - coveredHead;
 
   // Past React: the robot moves many times a second.
   useEffect(() => {

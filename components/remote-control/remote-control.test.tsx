@@ -255,17 +255,18 @@ test('React has nothing to do with a finger that steers, and few commands go', a
 });
 
 test.each(['cloud', 'locale'] as const)(
-  '%s: what is sent into a dead line does not move the robot once the line lives again',
+  '%s: a slow line cuts no drive short; what goes into a dead one moves nobody once it lives again',
   async (mode) => {
     await openTool(mode);
+    for (const frame of ['ping', 'HEARTBEAT']) sim.answer({ frame, delay: 2000 });
     await takeOver();
     pullUp();
     await isAtFullSpeed();
     const speeds = () => sim.received.frames().flatMap(({ speed }) => speed ?? []);
-    await wait(4000);
-    expect(speeds().at(-1)).toBe(0.4);
+    await wait(5000);
+    expect(speeds()).not.toContain(0);
     const live = ['ping', 'HEARTBEAT'].map((frame) => sim.answer({ frame, drop: true }));
-    await wait(4000);
+    await wait(6000);
     expect(speeds().at(-1)).toBe(0);
     sim.received.clear();
     for (const undo of live) undo();
@@ -308,6 +309,15 @@ test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...ha
     await isAtFullSpeed();
   },
 );
+
+test('a robot that tells no state can be driven', async () => {
+  await openTool('locale');
+  useLocalRobot.getState().updateRobotRealtime({ robotState: 0 });
+  sim.push('robot', { type: 'ROBOT', content: { navStatus: 1 } });
+  await waitFor(() => expect(joystick()).toBeEnabled());
+  pullUp();
+  await isAtFullSpeed();
+});
 
 test('a touch that is heard of only after the app has left the foreground drives nothing', async () => {
   await openTool();

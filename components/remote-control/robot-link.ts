@@ -71,9 +71,9 @@ const haltOf = (state?: number) => HALTS.find((halt) => halt === state);
 
 const cloudHalt = ({ robotInfo }: ReturnType<typeof useCloudRobot.getState>) =>
   haltOf(robotInfo?.robotStatus);
-/** Until its first report the robot has no state, which the store knows as 0. */
+/** The store knows 0, too, for a robot that has told no state. */
 const robotHalt = ({ realtime, meta }: ReturnType<typeof useRobotStore.getState>) =>
-  haltOf(realtime.robotState || (meta.rawRealtime ? 0 : undefined));
+  haltOf(realtime.robotState || (meta.rawRealtime?.robotState == null ? undefined : 0));
 
 const modeType = (isOn: boolean) => (isOn ? 1 : 2);
 
