@@ -128,6 +128,8 @@ describe('without an answer', () => {
     sim.answer({ path, delay: 200 });
     await expect(ask({ timeout: 30 })).rejects.toMatchObject({ code: 'timeout' });
     await expect(ask({ timeout: 0 })).resolves.toMatchObject({ code: 504 });
+    sim.answer({ path, delay: 30_000 });
+    await expect(ask()).rejects.toMatchObject({ code: 'timeout' });
   });
 
   test('a page of something in between is none', async () => {

@@ -63,6 +63,9 @@ test('a filter that is set while a page is slow shows its own devices alone, pag
     useStatus: 0,
     pageNum: 1,
   });
+  await press('clear');
+  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(6));
+  expect(sim.received.last(LIST)?.json).toMatchObject({ keyword: '', useStatus: 0 });
 });
 
 test('whoever leaves while the list is loading finds the app uncovered', async () => {

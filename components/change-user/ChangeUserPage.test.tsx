@@ -55,8 +55,15 @@ test('an account is added, and one tap switches to another', async () => {
   await openAccounts(saved('demo'), saved('manager'));
   await press('Add account');
   await fill('Account', 'viewer');
-  await fill('Password', 'viewer');
+  await fill('Password', 'wrong');
   await press(/^I read/, 'checkbox');
+  const opened = () => sim.received.all.filter(({ path }) => path.startsWith('/websocketapp'));
+  const before = opened().length;
+  await press('Log In');
+  await screen.findByText(/^Wrong user name/);
+  // The one who is still signed in goes on hearing of his robot.
+  await waitFor(() => expect(opened()).toHaveLength(before + 1));
+  await fill('Password', 'viewer');
   await press('Log In');
   await screen.findByText('viewer');
 

@@ -83,7 +83,9 @@ describe('in the whole app', () => {
     pressReturn('Account');
     expect(focus.mock.contexts).toMatchObject([{ props: { accessibilityLabel: 'Password' } }]);
     await expectHome('Password');
-    expect(await getUserList()).toMatchObject([{ username: 'demo' }]);
+    expect(await getUserList()).toEqual([
+      { username: 'demo', password: btoa('demo'), avatar: '', serverCode: 'test_server' },
+    ]);
   });
 
   test('a code signs in and leaves no account behind', async () => {

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/router-store';
 import { ScrollView } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
@@ -61,6 +62,9 @@ test('what the server answers is known to all screens until frames tell more', a
   await openHome();
   await shows('Lobby robot', 'Offline');
   expect(useRobotStore.getState().robotInfo).toMatchObject({ id: '101', robotStatus: 0 });
+  await press('Cleaning Record');
+  await waitFor(() => expect(pathname()).toBe('/clean-record'));
+  expect(store.getRouteInfo().params).toEqual({ id: '101' });
 });
 
 test('a robot that was given up comes back neither by a late answer nor by the store', async () => {

@@ -121,6 +121,11 @@ describe('one person', () => {
     await press(/^Regular User/);
     const options = await screen.findAllByRole('button', { name: /^Regular User.*View Only/ });
     expect(options).toHaveLength(2);
+    sim.answer({ path: '/user/updateUserAppRole', code: 400, message: 'No', times: 1 });
+    await press('Project Manager');
+    await screen.findByText('No');
+    sim.received.clear();
+    await press(/^Regular User/);
     await press('Project Manager');
     await waitFor(() => expect(person('viewer')?.role).toBe('2'));
     expect(sent('/user/updateUserAppRole').map(({ json }) => json)).toEqual([
