@@ -277,6 +277,26 @@ test.each(modes)('%s: a map is saved, though the answer is lost', async (mode) =
   expect(asked(1)).toBe(1);
 });
 
+test('a correction that is cancelled after a save without an answer is not called saved', async () => {
+  await open('cloud');
+  await start('cloud');
+  await finish('cloud');
+  sim.answer({ path: '/map/retouching', drop: true, times: 1 });
+  await press('Save map');
+  await screen.findByText(/^Network connection/);
+  await press('Confirm');
+  sim.answer({ path: '/map/retouching', code: 200 });
+  await press('Back');
+  await press('Confirm');
+  await waitFor(() => expect(asked(2)).toBe(1));
+  // The robot may report the end before the server tells of it.
+  sim.world.corrections = [];
+  report('cloud');
+  sim.push('fleet', { type: 'map_retouching_result', robotId: itself().serial });
+  await isBack('cloud');
+  expect(screen.queryByText('success')).toBeNull();
+});
+
 test('whoever loses the robot to another user is asked nothing', async () => {
   await open('cloud');
   await start('cloud');

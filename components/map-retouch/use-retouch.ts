@@ -102,12 +102,24 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     if (isSaved) tellSaved();
   }, [isSaved]);
 
+  /** Once it has gone out, an end of the correction says nothing of an earlier save. */
+  async function agreed(cancellation: Promise<ApiResponse> | null) {
+    setSaveLost(false);
+    try {
+      await accepted(cancellation);
+    } catch (error) {
+      // There may be nothing left to cancel.
+      if (error instanceof Refusal) setSaveLost(wasSaveLost);
+      throw error;
+    }
+  }
+
   async function cancel() {
     const isSure = await confirmAppAlert({ title: 't_tip', message: 't_cancel_tip', danger: true });
     if (!isSure) return;
     const request = send(mapId, CANCEL);
     try {
-      if (request) await accepted(request);
+      if (request) await agreed(request);
       else tellUncertainEnd();
       await close();
     } catch (error) {
@@ -122,7 +134,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
     if (isTaken.current) return true;
     const question = { title: 't_tip', message: visit.question, danger: true };
     if (!(await confirmAppAlert(question))) return false;
-    const cancelled = accepted(send(mapId, CANCEL));
+    const cancelled = agreed(send(mapId, CANCEL));
     if (wasUnheard.current) {
       // Out of reach: nobody is locked in.
       cancelled.catch(() => {});
