@@ -1,4 +1,5 @@
 import type { Quaternion } from '@/config/point-types';
+import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
   BusinessPointDto,
@@ -42,19 +43,22 @@ type OfMap = { mapId: string };
 type OfPlan = { planId: string };
 type Options = LocalRequestOptions;
 
-export const getMaps = (options?: Options) => get<MapItem[]>('/map/maps', {}, options);
+const MAPS = 'maps of the robot';
+
+export const getMaps = (options?: Options) =>
+  afterWrites(MAPS, () => get<MapItem[]>('/map/maps', {}, options));
 
 export const getMapList = getMaps;
 
 export const getMapInfo = (params: OfMap, options?: Options) =>
-  get<MapInfo>('/map/mapInfo', params, options);
+  afterWrites(MAPS, () => get<MapInfo>('/map/mapInfo', params, options));
 
 /** The image that hand drawing starts from. */
 export const getMapDetail = (params: OfMap, options?: Options) =>
   get<{ baseMap?: MapInfo }>('/map/mapDetail', params, options);
 
 export const updateMapInfo = (data: OfMap & Record<string, unknown>, options?: Options) =>
-  put('/map/updateMap', data, options);
+  writing(MAPS, put('/map/updateMap', data, options));
 
 export const deleteMaps = (data: OfMap[]) => del('/map/delMap', data);
 

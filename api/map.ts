@@ -75,8 +75,10 @@ type RequestTone = Pick<CloudRequestOptions, 'showBusinessError' | 'noNetworkAle
 
 type OfMap = { mapId: string; robotId: string };
 
+const MAPS = 'maps';
+
 export const getAvailableMapsApi = (params: { robotId: string }) =>
-  getQuery<CloudMapRecord[]>('/map/availableMaps', params);
+  afterWrites(MAPS, () => getQuery<CloudMapRecord[]>('/map/availableMaps', params));
 
 export const getMapShapeApi = (params: { mapId: string }) =>
   getQuery<CloudMapShapeEntity[]>('/map/shape', params);
@@ -138,7 +140,7 @@ export const updateMapsApi = (
       | { robot_id: string; is_use: 1 }
       | { robot_id: string; is_navback: 1 }
     ),
-) => postQuery('/maps/update', params);
+) => writing(MAPS, postQuery('/maps/update', params));
 
 /** `id` is the robot, `mapid` the maps joined by commas. */
 export const mapsRemoveApi = (data: Identity & { id: string; mapid: string }) =>

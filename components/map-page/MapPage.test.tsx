@@ -259,7 +259,7 @@ test('what is saved under another screen is not told there', async () => {
   await press('North wing');
 });
 
-test('a late save leaves alone the form that was opened again', async () => {
+test('a form that is opened again during its save begins with that, and the save leaves it alone', async () => {
   await openCloud('12');
   await press('Offices');
   await fill('* Map name', 'North wing');
@@ -267,10 +267,32 @@ test('a late save leaves alone the form that was opened again', async () => {
   await press('Save');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await press('Offices');
+  await screen.findByDisplayValue('North wing');
   await fill('* Map name', 'West wing');
   await press('Confirm');
   screen.getByDisplayValue('West wing');
 });
+
+test.each([
+  ['cloud', '/map-manage', UPDATE],
+  ['locale', '/pages-locale/map-manage', '/map/updateMap'],
+] as const)(
+  '%s: who leaves a map during its save finds what was saved',
+  async (mode, list, path) => {
+    await modes[mode]('12');
+    await press('Offices');
+    await fill('* Map name', 'Annex');
+    sim.answer({ path, delay: 500 });
+    await press('Save');
+    await sim.received.until((request) => request.path === path);
+    router.replace(list);
+    const [name] = await screen.findAllByText(/^A\u2060?n\u2060?n\u2060?e\u2060?x$/);
+    fireEvent.press(name!);
+    await waitFor(() => expect(pathname()).toMatch(/map-page$/));
+    await press('Annex');
+    await screen.findByDisplayValue('Annex');
+  },
+);
 
 test('a map stays with its robot, though the user has another one by now', async () => {
   sim.world.robots[0]!.taskSeconds = undefined;

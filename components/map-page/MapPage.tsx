@@ -12,14 +12,17 @@ import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { ActionPanel } from './ActionPanel';
 import type { MapPageMode } from './mode';
 
+/** By the map's id. A form that is opened meanwhile begins with it, on a later visit, too. */
+const beingSaved = new Map<string, MapInfoValue>();
+
 /** One map, and all that can be done with it. */
 export function MapPage({ mode }: { mode: MapPageMode }) {
   const { t } = useAppTranslation();
   const map = mode.useMap();
   const [handOver] = useHandOver();
   const navigation = useNavigation();
-  /** The form's opening; null while it is closed. */
-  const [opening, setOpening] = useState<object | null>(null);
+  /** What the form began with, a record of its own for each opening; null while it is closed. */
+  const [opening, setOpening] = useState<MapInfoValue | null>(null);
 
   /** Whether the map can be edited now; else the user has been told why not. */
   async function isFree() {
@@ -79,10 +82,17 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     }
   }
 
+  function openForm() {
+    if (map.info) setOpening({ ...(beingSaved.get(map.id) ?? map.info) });
+    else map.load();
+  }
+
   async function save(info: MapInfoValue) {
     // The user may close the form meanwhile, and open it again.
     const close = () => setOpening((current) => (current === opening ? null : current));
+    beingSaved.set(info.mapId, info);
     const message = await map.save(info);
+    if (beingSaved.get(info.mapId) === info) beingSaved.delete(info.mapId);
     if (message === undefined) return;
     if (!navigation.isFocused()) return close();
     showAppAlert({
@@ -98,11 +108,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_map_manage')} />
       <View style={styles.map}>
-        <MapPanel
-          scene={map.scene}
-          mapName={map.name}
-          onPressName={() => (map.info ? setOpening({}) : map.load())}
-        />
+        <MapPanel scene={map.scene} mapName={map.name} onPressName={openForm} />
       </View>
       <ActionPanel
         map={map}
@@ -117,7 +123,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       />
       <MapInfoView
         visible={opening !== null}
-        value={map.info}
+        value={opening ?? undefined}
         floorLength={mode.floorLength}
         onClose={() => setOpening(null)}
         onSave={save}
