@@ -77,6 +77,8 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
   /** One after the other: the robot keeps the newest. */
   const write = (key: string, keys: RobotParamModule, toast?: ChangeToast) => {
     const send = async () => {
+      // The thumb may have been moved since.
+      if (key === 'audioVolume' && keys.audioVolume !== hand.released) return true;
       const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast);
       if (isAccepted) put(keys);
       return isAccepted;
@@ -86,14 +88,12 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
   };
   const show = (audioVolume: number) => setDragged({ audioVolume, enableAudio: audioVolume > 0 });
   const release = async (audioVolume: number) => {
-    show(audioVolume);
     hand.released = audioVolume;
-    if (!isWriting && audioVolume === confirmed) return;
-    await hand.lastWrite;
-    if (hand.released !== audioVolume) return;
+    // Its sound may be off.
+    if (!isWriting && audioVolume === confirmed) return setDragged({});
+    show(audioVolume);
     const keys = { audioVolume, enableAudio: audioVolume > 0 };
     if (!(await write('audioVolume', keys))) await read();
-    // The thumb may have been moved since.
     setDragged((held) => (held.audioVolume === audioVolume ? {} : held));
   };
   const turnSound = async () => {

@@ -150,21 +150,21 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   await screen.findByText('61');
   await press('Confirm');
 
-  // What is let go while the first one is on its way follows it.
-  const undo = sim.answer({ path, method: 'PUT', delay: 60 });
+  // What is let go or pressed while the first one is on its way follows it, in its order.
+  sim.answer({ path, method: 'PUT', delay: 60 });
   await move('Volume', 3);
-  await waitFor(() => expect(written().at(-1)).toMatchObject({ audioVolume: 64 }));
-  expect(
-    written()
-      .slice(2)
-      .map(({ audioVolume }) => audioVolume),
-  ).toEqual([62, 64]);
   screen.getByText('64');
-  undo();
-  await waitFor(() => expect(sim.world.params.get('101 6')).toMatchObject({ audioVolume: 64 }));
   await press('Sound', 'switch');
+  const volume = (audioVolume: number) => ({ moduleType: 6, audioVolume, enableAudio: true });
+  await waitFor(() =>
+    expect(written().slice(2)).toEqual([
+      volume(62),
+      volume(64),
+      { moduleType: 6, enableAudio: false },
+    ]),
+  );
   await screen.findByText('0');
-  expect(written().at(-1)).toEqual({ moduleType: 6, enableAudio: false });
+  expect(sim.world.params.get('101 6')).toMatchObject({ audioVolume: 64, enableAudio: false });
 });
 
 test('a thumb that ends where it was sends nothing; the build decides what a reminder is called', async () => {
@@ -175,6 +175,7 @@ test('a thumb that ends where it was sends nothing; the build decides what a rem
   expect(await screen.findByRole('switch', { name: 'Sound' })).not.toBeChecked();
   screen.getByText('0');
   await move('Volume', 1);
+  expect(screen.getByRole('switch', { name: 'Sound' })).not.toBeChecked();
   await turnSwitch('Sound while working', true);
   await waitFor(() => expect(written()).toEqual([{ moduleType: 6, enableWorkingBeep: true }]));
 });
