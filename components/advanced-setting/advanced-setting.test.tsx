@@ -167,6 +167,18 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   expect(sim.world.params.get('101 6')).toMatchObject({ audioVolume: 64, enableAudio: false });
 });
 
+test('a volume that still waits for the one before it shows when the page is opened again', async () => {
+  await open('voice-control');
+  await screen.findByText('60');
+  sim.answer({ path, method: 'PUT', delay: 100 });
+  await move('Volume', 3);
+  fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
+  await waitFor(() => expect(screen.queryByText('63')).toBeNull());
+  await press('Sound');
+  await screen.findByText('63');
+  expect(written()).toHaveLength(2);
+});
+
 test('a thumb that ends where it was sends nothing; the build decides what a reminder is called', async () => {
   const data = { audioVolume: 100, enableAudio: false };
   sim.answer({ path, method: 'GET', code: 200, data, times: 1 });
