@@ -247,6 +247,8 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
     ),
   );
   expect(plans[0]!.name).toBe('60%');
+  const renamed = { planId: '507', planName: '60%', planType: 2 };
+  expect(sim.received.last('/map/plan', 'PUT')?.json).toEqual(renamed);
 
   await press('Virtual wall');
   await press('Done');
@@ -354,9 +356,10 @@ test.each(MODES)(
     await save();
     if (mode === 'robot') {
       await waitFor(() => expect(inHand()?.id).toBe('507'));
+      const plan = { mapId: '11', planName: 'By the windows', planType: 1 };
+      expect(sim.received.last('/map/plan', 'POST')?.json).toEqual(plan);
       expect(sim.received.last(VERTICES)?.json).toEqual({
-        ...{ planId: '507', planName: 'By the windows', planType: 1, planDesc: null },
-        ...{ mapId: '11', mapName: '' },
+        ...{ ...plan, planId: '507', planDesc: null, mapName: '' },
         points: [1, 4].map((x, i) => ({
           ...{ mapId: '11', pointId: `507-${i}`, pointName: `point_name${i + 1}`, pointType: 0 },
           position: { x, y: 2, z: 0 },
