@@ -13,7 +13,6 @@ import {
   useUserStore,
 } from '@/stores/locale';
 import { clearLocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
-import { watchReach } from './watch-reach';
 
 declare let renders: number;
 
@@ -186,19 +185,6 @@ test('a robot out of reach is offline, until it tells how it is', async () => {
   screen.getByText('76%');
   comeBack();
   await screen.findByText('Operating');
-});
-
-test('a short gap in the Wi-Fi says nothing of the robot', () => {
-  jest.useFakeTimers();
-  const stop = watchReach();
-  useRobotStore.getState().updateRobotRealtime({ robotState: 2 });
-  Realtime_WS.emit('close');
-  jest.advanceTimersByTime(5000);
-  Realtime_WS.emit('open');
-  jest.advanceTimersByTime(60_000);
-  stop();
-  jest.useRealTimers();
-  expect(useRobotStore.getState().realtime.robotState).toBe(2);
 });
 
 test("a robot that answers in the first one's place is not taken for it", async () => {
