@@ -1,4 +1,5 @@
 import { cloudRequest } from './request';
+import { type AskedBy, withUser } from './session';
 import { postForm, postQuery } from './verbs';
 
 /** The signed-in user, kept whole as the server sent it. */
@@ -16,7 +17,7 @@ export interface UserInfo {
   [field: string]: unknown;
 }
 
-/** What most requests of a signed-in user carry; both "" before sign-in. */
+/** Of the user whom a change of his account is about, or who signs in or out; "" for nobody. */
 export type Identity = { openid: string; token: string };
 
 /** Every password travels as the Base64 text of its UTF-8 bytes. */
@@ -89,15 +90,15 @@ export const getUserInfoApi = (
   options: { noNetworkAlert?: boolean; showBusinessError?: boolean } = {},
 ) => postQuery<Partial<UserInfo> | null>('/account/userinfo', params, options);
 
-export const getAccountProjectsApi = (data: Identity) =>
-  postForm<FilterOptionLists>('/account/projects', data);
+export const getAccountProjectsApi = () =>
+  postForm<FilterOptionLists>('/account/projects', withUser({}));
 
-export const getUserorganApi = (data: Identity) => postForm<OrgInfo>('/account/userorgan', data);
+export const getUserorganApi = () => postForm<OrgInfo>('/account/userorgan', withUser({}));
 
-export const getUserListApi = (data: Identity) => postForm<OrgUser[]>('/account/userlist', data);
+export const getUserListApi = () => postForm<OrgUser[]>('/account/userlist', withUser({}));
 
-export const accountUserRemoveApi = (data: Identity & { id: string }) =>
-  postForm('/account/userremove', data);
+export const accountUserRemoveApi = (data: AskedBy & { id: string }) =>
+  postForm('/account/userremove', withUser(data));
 
 export const getPhoneSendsmsApi = (
   data: { phone: string; type: CodePurpose } & Partial<Identity>,

@@ -1,5 +1,5 @@
-import type { Identity } from './account';
 import type { CloudMapRecord } from './map';
+import { type AskedBy, withUser } from './session';
 import { postForm, postJson } from './verbs';
 
 export interface CleanTaskItem {
@@ -20,7 +20,7 @@ export interface CleanTaskItem {
 }
 
 /** The whole entry, or its `status` alone. */
-export type CleanUpdate = Identity & { id: string } & (
+export type CleanUpdate = AskedBy & { id: string } & (
     | { status: 0 | 1 }
     | {
         name: string;
@@ -126,40 +126,43 @@ export interface SevenDayCleanData {
 }
 
 export const getCleanListApi = (
-  data: Identity & { id: string; page: number; pageSize: number; type: 0 },
-) => postForm<CleanTaskItem[]>('/clean/list', data);
+  data: AskedBy & { id: string; page: number; pageSize: number; type: 0 },
+) => postForm<CleanTaskItem[]>('/clean/list', withUser(data));
 
 export const cleanUpdateApi = (data: CleanUpdate, robotId: string) =>
-  postForm('/clean/update', data, { headers: { 'Robot-Id': robotId } });
+  postForm('/clean/update', withUser(data), { headers: { 'Robot-Id': robotId } });
 
 /** `id`: one entry, or several joined by commas. */
-export const cleanRemoveApi = (data: Identity & { id: string }) => postForm('/clean/remove', data);
+export const cleanRemoveApi = (data: AskedBy & { id: string }) =>
+  postForm('/clean/remove', withUser(data));
 
 /** Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
 export const cleanDefaultStartApi = (
-  data: Identity & { id: string; taskId: string; reachChargePoint: boolean },
-) => postForm<number | null>('/clean/default/start', data);
+  data: AskedBy & { id: string; taskId: string; reachChargePoint: boolean },
+) => postForm<number | null>('/clean/default/start', withUser(data));
 
-export const cleanQueueListApi = (data: Identity & { taskid: string; id: string }) =>
-  postForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', data);
+export const cleanQueueListApi = (data: AskedBy & { taskid: string; id: string }) =>
+  postForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', withUser(data));
 
 /** Without `page` and `pageSize` while a date range is chosen. */
 export const getCleanLogslistApi = (
-  data: Identity & {
+  data: AskedBy & {
     id: string;
     page?: number;
     pageSize?: number;
     start_date: string;
     end_date: string;
   },
-) => postForm<CleanRecordItem[]>('/clean/logslist', data);
+) => postForm<CleanRecordItem[]>('/clean/logslist', withUser(data));
 
 /** The server expects the record's id as "Robot-Id" too. */
-export const getCleanLogsDetailApi = (data: Identity & { id: string }) =>
-  postForm<CleanLogDetail>('/clean/logsdetail', data, { headers: { 'Robot-Id': data.id } });
+export const getCleanLogsDetailApi = (data: AskedBy & { id: string }) =>
+  postForm<CleanLogDetail>('/clean/logsdetail', withUser(data), {
+    headers: { 'Robot-Id': data.id },
+  });
 
-export const getCleanLogsreportweekdataApi = (data: Identity & { id: string }) =>
-  postForm<SevenDayCleanData>('/clean/logsreportweekdata', data);
+export const getCleanLogsreportweekdataApi = (data: AskedBy & { id: string }) =>
+  postForm<SevenDayCleanData>('/clean/logsreportweekdata', withUser(data));
 
 /** The address of a spreadsheet of the chosen records. */
 export const getCleanReportExcelApi = (recordIds: string[]) =>

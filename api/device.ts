@@ -1,12 +1,12 @@
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import { afterWrites, writing } from '@/lib/writes';
-import type { Identity } from './account';
 import type { CloudMapRecord } from './map';
 import { moduleOf } from './params';
+import { type AskedBy, withUser } from './session';
 import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
 /** A robot's requests, most of which name it by `id`. */
-type OfRobot = Identity & { id: string };
+type OfRobot = AskedBy & { id: string };
 
 /** What a robot's software can do; a flag that it does not know is absent. */
 export type RobotFeatureFlags = Readonly<Record<string, unknown>>;
@@ -70,7 +70,7 @@ export interface CleanModeGear {
   vaule: { id: string | number; name: string; value: string | number }[];
 }
 
-export interface RecordMapPayload extends Identity {
+export interface RecordMapPayload extends AskedBy {
   /** The robot. */
   id: string;
   /** 0: start, 1: finish, 2: cancel. */
@@ -111,14 +111,15 @@ export interface HardwareSensor {
 const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
 
 /** The user's current robot, or the one named. */
-export const getDeviceUseStatusApi = (data: Identity & { robotId?: string }) =>
-  postForm<CloudRobotInfo>('/device/usestatus', data);
+export const getDeviceUseStatusApi = (data: AskedBy & { robotId?: string } = {}) =>
+  postForm<CloudRobotInfo>('/device/usestatus', withUser(data));
 
 export const getDeviceUsemapApi = (data: OfRobot) =>
-  postForm<DeviceUsemapData>('/device/usemap', data);
+  postForm<DeviceUsemapData>('/device/usemap', withUser(data));
 
 /** Makes the robot the user's current one. */
-export const setDeviceSwitchApi = (params: OfRobot) => postQuery('/device/switchto', params);
+export const setDeviceSwitchApi = (params: OfRobot) =>
+  postQuery('/device/switchto', withUser(params));
 
 export const cleanModeCurupdate = (
   data: OfRobot & {
@@ -129,37 +130,38 @@ export const cleanModeCurupdate = (
     /** Task mode. */
     type: number;
   },
-) => postForm('/device/cleanmode/curupdate', data);
+) => postForm('/device/cleanmode/curupdate', withUser(data));
 
 /** `type` is a `TaskActionType`. */
 export const taskActionApi = (params: OfRobot & { type: number }) =>
-  postQuery('/device/taskaction', params);
+  postQuery('/device/taskaction', withUser(params));
 
 /** Ends the running task (`type` 2). */
-export const taskactionApi = (data: OfRobot & { type: 2 }) => postJson('/device/taskaction', data);
+export const taskactionApi = (data: OfRobot & { type: 2 }) =>
+  postJson('/device/taskaction', withUser(data));
 
 /** `id` is the robot's serial number here. */
 export const getDeviceInfoApi = (data: OfRobot) =>
-  postForm<{ hardware: Record<string, unknown> }>('/device/info', data);
+  postForm<{ hardware: Record<string, unknown> }>('/device/info', withUser(data));
 
 /** The screen shows a refusal itself. */
 export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
-  postForm('/device/updatename', data, { showBusinessError: false });
+  postForm('/device/updatename', withUser(data), { showBusinessError: false });
 
 /** `type` 1: remote control on, 2: off. */
 export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }) =>
-  postQuery('/device/switchnavmode', params, { keepalive: true });
+  postQuery('/device/switchnavmode', withUser(params), { keepalive: true });
 
 /** `type` 1: start relocalisation, 0: cancel it. The result comes over the realtime channel. */
 export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>
-  postForm('/device/mapinit', data);
+  postForm('/device/mapinit', withUser(data));
 
 /** `trajOptMaxVel`: the top path speed in m/s. */
 export const getPlannerConfigApi = (robotId: string) =>
   getQuery<{ trajOptMaxVel: number }>(`/device/plannerConfig/${robotId}`, {}, forRobot(robotId));
 
 export const controlRecordPlanApi = (
-  params: Identity & {
+  params: AskedBy & {
     robotId: string;
     /** The plan. */
     id?: string;
@@ -169,12 +171,12 @@ export const controlRecordPlanApi = (
     status: 0 | 1 | 2;
   },
   options?: { showBusinessError?: boolean },
-) => postQuery('/device/recordplan', params, options);
+) => postQuery('/device/recordplan', withUser(params), options);
 
 export const controlRecordMapApi = (
   data: RecordMapPayload,
   options?: { showBusinessError?: boolean },
-) => postForm('/device/recordmap', data, options);
+) => postForm('/device/recordmap', withUser(data), options);
 
 /** `attachSideWay`: clean edges with the left side, else with the right. */
 export const getRobotConfigApi = (robotId: string) =>
@@ -199,17 +201,19 @@ export const getDeviceHardwareConfigApi = (params: { robotId: string }, signal?:
 type OfMode = OfRobot & { type: number | string };
 const gearsOf = ({ id, type }: OfMode) => `gears ${type} of ${id}`;
 
-export const getCleanmodeApi = (data: OfMode) =>
-  afterWrites(gearsOf(data), () =>
-    postForm<CleanModeGear[]>('/device/cleanmode/get', data, forRobot(data.id)),
+export function getCleanmodeApi(data: OfMode) {
+  const fields = withUser(data);
+  return afterWrites(gearsOf(data), () =>
+    postForm<CleanModeGear[]>('/device/cleanmode/get', fields, forRobot(data.id)),
   );
+}
 
 /** `mode` is the JSON text of the whole gear list, edited or not. */
 export const updateCleanmodeApi = (data: OfMode & { mode: string }) =>
-  writing(gearsOf(data), postForm('/device/cleanmode/update', data, forRobot(data.id)));
+  writing(gearsOf(data), postForm('/device/cleanmode/update', withUser(data), forRobot(data.id)));
 
 export const recoveryCleanmodeApi = (data: OfMode) =>
-  writing(gearsOf(data), postForm('/device/cleanmode/recovery', data, forRobot(data.id)));
+  writing(gearsOf(data), postForm('/device/cleanmode/recovery', withUser(data), forRobot(data.id)));
 
 export const recoveryBatteryApi = (data: { id: string }) =>
   writing(
@@ -224,5 +228,5 @@ export const recoveryTemperatureApi = (data: { id: string }) =>
   );
 
 export const getDeviceMaterialApi = (
-  data: Identity & { id?: string; page: number; pageSize: number },
-) => postForm<DeviceMaterialItem[]>('/device/material/get', data);
+  data: AskedBy & { id?: string; page: number; pageSize: number },
+) => postForm<DeviceMaterialItem[]>('/device/material/get', withUser(data));

@@ -7,8 +7,8 @@ import type {
   CloudMapShapeEntity,
   PlanningDto,
 } from '@/src/skiav1/converters/types';
-import type { Identity } from './account';
 import type { CloudRequestOptions } from './request';
+import { type AskedBy, withUser } from './session';
 import { getQuery, postForm, postJson, postQuery } from './verbs';
 
 export type { CloudMapRecord };
@@ -93,8 +93,8 @@ export const getMapPointApi = (params: OfMap) =>
 export const saveMapPointApi = (points: CloudMapPointRequest[]) =>
   postJson('/map/mapPoint', points);
 
-export const getEntranceGuardApi = (params: Identity & { robotId: string }) =>
-  getQuery<AccessDoor[]>('/map/entrance-guard', params);
+export const getEntranceGuardApi = (params: AskedBy & { robotId: string }) =>
+  getQuery<AccessDoor[]>('/map/entrance-guard', withUser(params));
 
 /** `type` is the point type "charging". */
 export const getMapChargePileDetectApi = (params: OfMap & { type: 16 }) =>
@@ -130,48 +130,51 @@ export const getRetouchedMapApi = (params: { robotId: string }, signal?: AbortSi
   });
 
 /** The maps that the robot can import. */
-export const getImportlistApi = (data: Identity & { id: string }) =>
-  postForm<CloudMapRecord[]>('/maps/importlist', data);
+export const getImportlistApi = (data: AskedBy & { id: string }) =>
+  postForm<CloudMapRecord[]>('/maps/importlist', withUser(data));
 
 /** The map's information, or its use by a robot. */
 export const updateMapsApi = (
-  params: Identity & { id: string; name: string } & (
+  params: AskedBy & { id: string; name: string } & (
       | { robotId: string; identifyTriangle: unknown; floor: string | number }
       | { robot_id: string; is_use: 1 }
       | { robot_id: string; is_navback: 1 }
     ),
-) => writing(MAPS, postQuery('/maps/update', params));
+) => writing(MAPS, postQuery('/maps/update', withUser(params)));
 
 /** `id` is the robot, `mapid` the maps joined by commas. */
-export const mapsRemoveApi = (data: Identity & { id: string; mapid: string }) =>
-  postForm('/maps/remove', data);
+export const mapsRemoveApi = (data: AskedBy & { id: string; mapid: string }) =>
+  postForm('/maps/remove', withUser(data));
 
 /** The elevators of the map `id`. */
-export const getElelistApi = (data: Identity & { id: string }) =>
-  postForm<{ id: string; name: string }[]>('/maps/poi/elelist', data);
+export const getElelistApi = (data: AskedBy & { id: string }) =>
+  postForm<{ id: string; name: string }[]>('/maps/poi/elelist', withUser(data));
 
 /** `id` is the map. */
 const plansOf = (robotId: string) => `plans of ${robotId}`;
 
-export const getPlanListApi = (
-  data: Identity & { robotId: string; id: string; modeType?: number | string },
+export function getPlanListApi(
+  data: AskedBy & { robotId: string; id: string; modeType?: number | string },
   options?: RequestTone,
-) =>
-  afterWrites(plansOf(data.robotId), () =>
-    postForm<PlanningDto[]>('/maps/plan/list', data, options),
+) {
+  const fields = withUser(data);
+  return afterWrites(plansOf(data.robotId), () =>
+    postForm<PlanningDto[]>('/maps/plan/list', fields, options),
   );
+}
 
 /** `id` is the map, `type` a `PLAN_TYPE`. */
 export const addPlanApi = (
-  params: Identity & { robotId: string; id: string; name: string; type: number },
-) => postQuery<{ planId: string }>('/maps/plan/add', params);
+  params: AskedBy & { robotId: string; id: string; name: string; type: number },
+) => postQuery<{ planId: string }>('/maps/plan/add', withUser(params));
 
 export const removePlanApi = (
-  params: Identity & { id: string; robotId: string },
+  params: AskedBy & { id: string; robotId: string },
   options?: Pick<CloudRequestOptions, 'silent' | 'timeout'>,
-) => writing(plansOf(params.robotId), postQuery('/maps/plan/remove', params, options));
+) => writing(plansOf(params.robotId), postQuery('/maps/plan/remove', withUser(params), options));
 
 /** `points` and `walls` are the JSON texts of the plan's vertices and virtual walls. */
 export const updatePlanPointAllApi = (
-  data: Identity & { points: string; walls: string; planId: string; robotId: string },
-) => postForm('/maps/plan/point/updateall', data, { headers: { 'Robot-Id': data.robotId } });
+  data: AskedBy & { points: string; walls: string; planId: string; robotId: string },
+) =>
+  postForm('/maps/plan/point/updateall', withUser(data), { headers: { 'Robot-Id': data.robotId } });

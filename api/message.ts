@@ -1,4 +1,4 @@
-import type { Identity } from './account';
+import { type AskedBy, withUser } from './session';
 import { postForm, putJson } from './verbs';
 
 export interface MessageCategory {
@@ -28,7 +28,7 @@ export interface MessageLogRecord {
   timestamp?: string | number;
 }
 
-export type LogPage = Identity & {
+export type LogPage = AskedBy & {
   /** The device. */
   id: string;
   /** From 1. */
@@ -39,8 +39,9 @@ export type LogPage = Identity & {
 };
 
 /** The time stamp keeps every cache on the way from answering. */
-export function getMessageNewlistApi(data: Identity & { timestamp: string }) {
-  return postForm<MessageCategory[]>(`/message/newlist?timestamp=${data.timestamp}`, data, {
+export function getMessageNewlistApi(data: AskedBy & { timestamp: string }) {
+  const url = `/message/newlist?timestamp=${data.timestamp}`;
+  return postForm<MessageCategory[]>(url, withUser(data), {
     headers: {
       timestamp: data.timestamp,
       'Cache-Control': 'no-store, no-cache, must-revalidate',
@@ -53,11 +54,11 @@ export function getMessageNewlistApi(data: Identity & { timestamp: string }) {
 export const clearNoticeApi = () => putJson('/notice/unread');
 
 /** `type` 3: fault alarms, 2: operation logs. */
-export const getMessageNewdevicelistApi = (data: Identity & { type: number }) =>
-  postForm<MessageDeviceSummary[]>('/message/newdevicelist', data);
+export const getMessageNewdevicelistApi = (data: AskedBy & { type: number }) =>
+  postForm<MessageDeviceSummary[]>('/message/newdevicelist', withUser(data));
 
 export const getMessageWarnlogApi = (data: LogPage) =>
-  postForm<MessageLogRecord[]>('/message/warnlog', data);
+  postForm<MessageLogRecord[]>('/message/warnlog', withUser(data));
 
 export const getMessageOperationlogApi = (data: LogPage) =>
-  postForm<MessageLogRecord[]>('/message/operationlog', data);
+  postForm<MessageLogRecord[]>('/message/operationlog', withUser(data));

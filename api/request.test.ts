@@ -4,6 +4,7 @@ import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
+import { getCleanmodeApi, getDeviceUsemapApi, updateCleanmodeApi } from './device';
 import { Realtime_WS } from './realtime';
 import { cloudRequest } from './request';
 
@@ -35,6 +36,24 @@ test('a request says who asks, in which language and for which robot', async () 
   expect(before).not.toHaveProperty('mobile-user-id');
   expect(signedIn).toMatchObject({ token: 'secret', 'mobile-user-id': '7', 'robot-id': '102' });
   expect(plain).not.toHaveProperty('robot-id');
+});
+
+test('its fields name who is signed in as it is made, or whom the caller took before', async () => {
+  const gears = { id: '101', type: 3 };
+  hold('7', 'secret');
+  const waiting = [updateCleanmodeApi({ ...gears, mode: '[]' }), getCleanmodeApi(gears)];
+  hold('8', 'newer');
+  await Promise.all([
+    ...waiting,
+    getDeviceUsemapApi({ id: '101' }),
+    getDeviceUsemapApi({ id: '101', openid: '7', token: 'secret' }),
+  ]);
+  const askers = (at: string) => sim.received.find(at).map(({ form }) => [form.openid, form.token]);
+  expect(askers('/device/cleanmode/get')).toEqual([['7', 'secret']]);
+  expect(askers('/device/usemap').sort()).toEqual([
+    ['7', 'secret'],
+    ['8', 'newer'],
+  ]);
 });
 
 test.each([

@@ -32,3 +32,12 @@ export const provideSession = (provided: Session) => {
 
 export const currentSession = () => session;
 export const identity = () => session.identity();
+
+/** Whose request it is. Only a caller that took the user at the press says so. */
+export type AskedBy = Partial<Pick<SessionIdentity, 'openid' | 'token'>>;
+
+/** The fields with the signed-in user's `openid` and `token`; what the caller has given wins. */
+export function withUser<Fields extends AskedBy>(fields: Fields) {
+  const { openid, token } = identity();
+  return { openid, token, ...fields };
+}

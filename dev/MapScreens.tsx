@@ -14,9 +14,9 @@ function useDemoMap() {
   const [mapId, setMapId] = useState('');
   useEffect(() => {
     const open = async () => {
-      const { login, getOpenidAndToken } = useUserStore.getState();
+      const { login } = useUserStore.getState();
       await login({ username: 'demo', password: btoa('demo') });
-      const { data } = await getDeviceUsemapApi({ ...getOpenidAndToken(), id: '101' });
+      const { data } = await getDeviceUsemapApi({ id: '101' });
       useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
       setMapId(data.mapinfo!.id);
     };

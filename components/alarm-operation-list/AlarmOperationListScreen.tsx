@@ -15,7 +15,7 @@ import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
-import { useAppStore, useUserStore } from '@/stores';
+import { useAppStore } from '@/stores';
 import { AlarmMarker, LogEntry, TimelineMarker } from './LogEntry';
 import { alarms, getEntries, operations } from './log-kinds';
 
@@ -23,7 +23,7 @@ const KINDS = [alarms, operations];
 
 async function getMap(id: string) {
   if (!id) return;
-  return dataOf(getDeviceUsemapApi({ ...useUserStore.getState().getOpenidAndToken(), id }));
+  return dataOf(getDeviceUsemapApi({ id }));
 }
 
 /** A robot's map, and the newest entries of its two logs. Whoever opens it has chosen the robot. */

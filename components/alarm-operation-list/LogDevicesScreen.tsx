@@ -13,19 +13,16 @@ import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useAppStore, useUserStore } from '@/stores';
+import { useAppStore } from '@/stores';
 import type { LogKind } from './log-kinds';
 
 /** The robots that have entries in a log, each with its newest one. */
 export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const devices = useLoad(
-    () =>
-      listOf(getMessageNewdevicelistApi({ type, ...useUserStore.getState().getOpenidAndToken() })),
-    [type],
-    { onReturn: true },
-  );
+  const devices = useLoad(() => listOf(getMessageNewdevicelistApi({ type })), [type], {
+    onReturn: true,
+  });
   const open = (device: MessageDeviceSummary) =>
     handOver(async () => () => {
       useAppStore.getState().setAlarmOperation({ ...device, type });

@@ -6,7 +6,6 @@ import {
 } from '@/api/message';
 import { listOf } from '@/components/page/answers';
 import type { TextKey } from '@/locales';
-import { useUserStore } from '@/stores';
 
 /** What the two logs of a robot do not share. */
 export interface LogKind {
@@ -41,6 +40,5 @@ export async function getEntries(
   page: Pick<LogPage, 'id' | 'page' | 'pageSize' | 'type'>,
 ): Promise<MessageLogRecord[]> {
   if (!page.id) return [];
-  const identity = useUserStore.getState().getOpenidAndToken();
-  return listOf(kind.getPage({ ...identity, ...page }));
+  return listOf(kind.getPage(page));
 }

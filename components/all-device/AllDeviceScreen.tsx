@@ -21,8 +21,6 @@ import { useUserStore } from '@/stores';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
 
-const identity = () => useUserStore.getState().getOpenidAndToken();
-
 /** All devices of the user's organisation: one of them can be made the user's current robot. */
 export function AllDeviceScreen() {
   const { t } = useAppTranslation();
@@ -31,7 +29,7 @@ export function AllDeviceScreen() {
 
   const [use] = useSingleFlight(async (deviceId: string) => {
     showLoading(t('t_using'));
-    const isUsed = await isAccepted(setDeviceSwitchApi({ id: deviceId, ...identity() }));
+    const isUsed = await isAccepted(setDeviceSwitchApi({ id: deviceId }));
     hideLoading();
     if (!isUsed) return;
     // Nothing may reach the former robot any more.
@@ -56,7 +54,7 @@ export function AllDeviceScreen() {
 function Organisation() {
   const { t } = useAppTranslation();
   const token = useUserStore((state) => state.token);
-  const { data } = useLoad(token ? () => dataOf(getUserorganApi(identity())) : null, [token], {
+  const { data } = useLoad(token ? () => dataOf(getUserorganApi()) : null, [token], {
     log: 'Failed to get options:',
   });
   // A user may belong to none.

@@ -30,8 +30,7 @@ export function CleanDataScreen() {
   const token = useUserStore((state) => state.token);
   const { id } = run;
   const canAsk = !!id && !!token;
-  const askDetail = () =>
-    dataOf(getCleanLogsDetailApi({ ...useUserStore.getState().getOpenidAndToken(), id: id! }));
+  const askDetail = () => dataOf(getCleanLogsDetailApi({ id: id! }));
   const detail = useLoad(canAsk ? askDetail : null, [id, token]);
   const jobs = useLoad(canAsk ? () => listOf(getTaskReportApi({ reportId: id })) : null, [
     id,

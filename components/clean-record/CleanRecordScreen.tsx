@@ -19,7 +19,6 @@ import { designTokens } from '@/components/theme/tokens';
 import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { RecordRow } from './RecordRow';
 
@@ -42,8 +41,7 @@ export function CleanRecordScreen() {
   const [from, to] = range ?? ['', ''];
   const getPage = (page: number) => {
     const place = range ? {} : { page, pageSize: PAGE_SIZE };
-    const who = useUserStore.getState().getOpenidAndToken();
-    return dataOf(getCleanLogslistApi({ ...who, ...place, id, start_date: from, end_date: to }));
+    return dataOf(getCleanLogslistApi({ ...place, id, start_date: from, end_date: to }));
   };
   const records = usePages(id ? getPage : null, [id, from, to], {
     keyOf,

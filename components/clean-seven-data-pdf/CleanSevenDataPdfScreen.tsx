@@ -18,7 +18,6 @@ import { TotalTiles } from '@/components/reports/TotalTiles';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { barTitles, layOutBar, ringTitles, type Share, sharesOf, splitTotals } from './mode-shares';
 import { layOutRing } from './ring';
 
@@ -31,10 +30,7 @@ export function CleanSevenDataPdfScreen() {
     [dataInfo],
   );
   const charts = useMemo(() => readRecordParam<SevenDayChartOption>(eOptions) ?? {}, [eOptions]);
-  const robot = useLoad(
-    () => dataOf(getDeviceUseStatusApi(useUserStore.getState().getOpenidAndToken())),
-    [],
-  );
+  const robot = useLoad(() => dataOf(getDeviceUseStatusApi()), []);
 
   const { all, modes } = splitTotals(total);
   const legend = (

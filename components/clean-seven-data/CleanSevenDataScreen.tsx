@@ -15,7 +15,6 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { writeRecordParam } from '@/lib/route-record';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { modelOf, useRobotStore } from '@/stores/robot-store';
 import { Swiper } from './Swiper';
 import { arrangeTotals, chartsOf } from './seven-days';
@@ -29,15 +28,7 @@ export function CleanSevenDataScreen() {
   const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
   const width = useWindowDimensions().width - 2 * MARGIN;
   const [handOver] = useHandOver();
-  const week = useLoad(
-    id
-      ? () =>
-          dataOf(
-            getCleanLogsreportweekdataApi({ ...useUserStore.getState().getOpenidAndToken(), id }),
-          )
-      : null,
-    [id],
-  );
+  const week = useLoad(id ? () => dataOf(getCleanLogsreportweekdataApi({ id })) : null, [id]);
   const total = arrangeTotals(recordsOf(week.data?.total), model);
   const charts = week.data ? chartsOf(week.data, model, t) : {};
 

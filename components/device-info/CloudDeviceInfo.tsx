@@ -40,8 +40,6 @@ import { type InfoRow, InfoRows } from './InfoRows';
 import { hasOnboardVersion } from './onboard-version';
 import { QRDialog } from './QRDialog';
 
-const identity = () => useUserStore.getState().getOpenidAndToken();
-
 /** A robot of the organisation, as the fleet server knows it. */
 export function DeviceInfoScreen() {
   const { t } = useAppTranslation();
@@ -50,14 +48,10 @@ export function DeviceInfoScreen() {
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
   const [id, deviceSN] = [wordsOf(deviceId), wordsOf(serial)];
-  const status = useLoad(
-    id ? () => dataOf(getDeviceUseStatusApi({ ...identity(), robotId: id })) : null,
-    [id],
-  );
-  const hardware = useLoad(
-    deviceSN ? () => dataOf(getDeviceInfoApi({ ...identity(), id: deviceSN })) : null,
-    [deviceSN],
-  );
+  const status = useLoad(id ? () => dataOf(getDeviceUseStatusApi({ robotId: id })) : null, [id]);
+  const hardware = useLoad(deviceSN ? () => dataOf(getDeviceInfoApi({ id: deviceSN })) : null, [
+    deviceSN,
+  ]);
   const version = useLoad(id ? () => dataOf(getVersionPartialApi({ robotId: id })) : null, [id]);
   /** What fails together is loaded again together. */
   const reload = async () => {
@@ -75,7 +69,7 @@ export function DeviceInfoScreen() {
 
   async function rename(typed: string) {
     try {
-      await dataOf(deviceUpdatenameApi({ ...identity(), id, name: typed }));
+      await dataOf(deviceUpdatenameApi({ id, name: typed }));
       setRenamed(typed);
       setDraft((held) => (held === typed ? undefined : held));
     } catch (error) {

@@ -27,11 +27,9 @@ export function useDeviceList({ projectId = (id) => id, onAnswer }: DeviceListOp
   const token = useUserStore((state) => state.token);
   const [search, setSearch] = useState<Search>({ keyword: '', chosen: {}, turn: 0 });
 
-  const choices = useLoad(
-    token ? () => dataOf(getAccountProjectsApi(useUserStore.getState().getOpenidAndToken())) : null,
-    [token],
-    { log: 'Failed to get options:' },
-  );
+  const choices = useLoad(token ? () => dataOf(getAccountProjectsApi()) : null, [token], {
+    log: 'Failed to get options:',
+  });
 
   const getPage = async (pageNum: number) => {
     try {

@@ -7,16 +7,12 @@ import { MenuRow } from '@/components/widgets/ListRow';
 import { writeRecordParam } from '@/lib/route-record';
 import { withUnit } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 
 /** How long the wear parts of a robot will last. */
 export function DeviceMaterialScreen() {
   const { t } = useAppTranslation();
   const id = useRouteRobotId();
-  const getParts = () => {
-    const identity = useUserStore.getState().getOpenidAndToken();
-    return listOf(getDeviceMaterialApi({ ...identity, id, page: 1, pageSize: 20 }));
-  };
+  const getParts = () => listOf(getDeviceMaterialApi({ id, page: 1, pageSize: 20 }));
   const parts = useLoad(id ? getParts : null, [id], {
     onReturn: true,
     log: 'get device material failed',

@@ -17,7 +17,7 @@ import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { modelOf } from '@/stores/robot-store';
@@ -30,8 +30,7 @@ const CLOSE_DELAY = 500;
 async function getModel(robotId: string) {
   const { robotInfo, robotModel } = useRobotStore.getState();
   if (!robotId || robotInfo?.id === robotId) return robotModel;
-  const identity = useUserStore.getState().getOpenidAndToken();
-  return modelOf(await dataOf(getDeviceUseStatusApi({ ...identity, robotId })));
+  return modelOf(await dataOf(getDeviceUseStatusApi({ robotId })));
 }
 
 /** One wear part of the current robot, and how to say that it was replaced. */

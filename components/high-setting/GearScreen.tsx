@@ -22,7 +22,6 @@ import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { TASK_MODE } from '@/config/robot-states';
 import { normalizeRouteParam, recordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { isSameRobot } from '@/stores/robot-store';
 import { gearRange, withGear } from './gears';
@@ -45,9 +44,8 @@ interface GearPageProps {
 function GearPage({ robot }: GearPageProps) {
   const { t } = useAppTranslation();
   const type = normalizeRouteParam(useLocalSearchParams().type);
-  const identity = { ...useUserStore.getState().getOpenidAndToken(), id: robot.id };
   const gears = useLoad(
-    robot.id ? () => listOf(getCleanmodeApi({ ...identity, type })) : null,
+    robot.id ? () => listOf(getCleanmodeApi({ id: robot.id, type })) : null,
     [robot.id, type],
     // Without any gear a restore brings them back.
     { isEmpty: () => false, log: '[settings] gears' },
@@ -85,7 +83,7 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
       setLevels((held) => withGear(held, levelId, gearId, value)),
     [levelId],
   );
-  const target = () => ({ ...useUserStore.getState().getOpenidAndToken(), id: robot.id, type });
+  const target = () => ({ id: robot.id, type });
   const leave = async () => {
     if (await inFront()) goBackOr('/highSetting-content/cleanGearSetting');
   };

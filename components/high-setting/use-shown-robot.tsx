@@ -46,9 +46,8 @@ function RobotSearch({ children }: { children: ReactNode }) {
   const { t } = useAppTranslation();
   const search = useLoad(
     async (signal) => {
-      const identity = useUserStore.getState().getOpenidAndToken();
-      if (!identity.token) return;
-      const robot = await dataOf(getDeviceUseStatusApi(identity));
+      if (!useUserStore.getState().token) return;
+      const robot = await dataOf(getDeviceUseStatusApi());
       if (robot?.id && !signal.aborted) useRobotStore.getState().SET_ROBOT_INFO(robot);
     },
     [],

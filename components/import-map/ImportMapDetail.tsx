@@ -15,7 +15,6 @@ import { useLoad } from '@/components/page/use-load';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { useUserStore } from '@/stores';
 import { drawPlan } from './draw-plan';
 import { ImportMapDialog } from './ImportMapDialog';
 import { PlanRow } from './PlanRow';
@@ -43,7 +42,6 @@ export function ImportMapDetail() {
       ? () =>
           listOf(
             getPlanListApi({
-              ...useUserStore.getState().getOpenidAndToken(),
               robotId: picked.robotId,
               id: mapId,
             }),

@@ -10,7 +10,7 @@ import { useLoad } from '@/components/page/use-load';
 import { SearchBar } from '@/components/widgets/SearchBar';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { ImportMapDialog } from './ImportMapDialog';
 import { ImportMapRow } from './ImportMapRow';
 
@@ -19,10 +19,7 @@ export function ImportMapScreen() {
   const { t } = useAppTranslation();
   const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
   const maps = useLoad(
-    robotId
-      ? () =>
-          listOf(getImportlistApi({ ...useUserStore.getState().getOpenidAndToken(), id: robotId }))
-      : null,
+    robotId ? () => listOf(getImportlistApi({ id: robotId })) : null,
     [robotId],
     { onReturn: true },
   );

@@ -13,7 +13,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { CloudMapRow } from './CloudMapRow';
@@ -69,7 +69,6 @@ export function CloudMapList() {
     });
     if (!isSure) return;
     const request = mapsRemoveApi({
-      ...useUserStore.getState().getOpenidAndToken(),
       id: robotId ?? '',
       mapid: chosen.map(({ id }) => id).join(),
     });

@@ -10,7 +10,7 @@ import { getAutoName } from '@/lib/auto-name';
 import { logFailure } from '@/lib/log';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot, useFirstRobotId } from '@/stores/robot-store';
 import { type MapPageMode, PAGE_SCENE } from './mode';
@@ -19,13 +19,12 @@ import { type MapPageMode, PAGE_SCENE } from './mode';
 const UNFINISHED_CORRECTION = [3, 4];
 
 const currentRobotId = () => useRobotStore.getState().robotInfo?.id ?? '';
-const identity = () => useUserStore.getState().getOpenidAndToken();
 
 /** The robot's name and the map that it uses, which is also the page's when none was chosen. */
 async function loadRobotMap() {
   const id = currentRobotId();
   try {
-    const answer = await dataOf(getDeviceUsemapApi({ ...identity(), id }));
+    const answer = await dataOf(getDeviceUsemapApi({ id }));
     if (currentRobotId() !== id) return;
     const { robot_name, mapinfo } = answer ?? {};
     const store = useRobotStore.getState();
@@ -91,7 +90,6 @@ export const cloudMapPage: MapPageMode = {
       async save({ mapName: name, floorNum, identifyTriangle }) {
         const message = await update(
           updateMapsApi({
-            ...identity(),
             robotId,
             id,
             name,
@@ -123,7 +121,7 @@ export const cloudMapPage: MapPageMode = {
 
   async use({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ ...identity(), robot_id: robotId, name, id, is_use: 1 }),
+      updateMapsApi({ robot_id: robotId, name, id, is_use: 1 }),
       't_map_page_use_map_failed_retry',
     );
     if (message === undefined) return;
@@ -137,7 +135,7 @@ export const cloudMapPage: MapPageMode = {
 
   async setReturnMap({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ ...identity(), robot_id: robotId, name, id, is_navback: 1 }),
+      updateMapsApi({ robot_id: robotId, name, id, is_navback: 1 }),
       't_map_page_set_return_map_failed_retry',
     );
     if (message === undefined) return;

@@ -25,8 +25,7 @@ const LOGS = new Map([
 
 async function getCategories() {
   const timestamp = String(Date.now());
-  const identity = useUserStore.getState().getOpenidAndToken();
-  const categories = await listOf(getMessageNewlistApi({ timestamp, ...identity }));
+  const categories = await listOf(getMessageNewlistApi({ timestamp }));
   return categories.flatMap((category) => {
     const log = LOGS.get(category.type as 2 | 3);
     return log ? [{ ...category, log }] : [];

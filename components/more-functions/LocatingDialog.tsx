@@ -8,7 +8,6 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import {
   dismissAppToastV2,
   showAppInfoToastV2,
@@ -30,10 +29,7 @@ interface LocatingDialogProps {
 /** In the result frames; any other status is an end. */
 const STILL_LOCATING = 2;
 
-const request = (id: string, type: 0 | 1) =>
-  isAccepted(
-    deviceMapinitApi({ ...useUserStore.getState().getOpenidAndToken(), id, type, status: 1 }),
-  );
+const request = (id: string, type: 0 | 1) => isAccepted(deviceMapinitApi({ id, type, status: 1 }));
 
 /** Covers the app while the current robot looks for its place on its map. */
 export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {

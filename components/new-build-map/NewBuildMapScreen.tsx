@@ -14,7 +14,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const TYPES = [
@@ -50,8 +50,7 @@ export function NewBuildMapScreen() {
       if (robot?.haveTaskRunning) {
         const message = 't_cleaning_task_will_be_terminated_after_begin_record';
         if (!(await ask({ message })) || !robot.id) return;
-        const who = useUserStore.getState().getOpenidAndToken();
-        const request = taskactionApi({ ...who, id: robot.id, type: 2 });
+        const request = taskactionApi({ id: robot.id, type: 2 });
         if (!(await isAccepted(request, 't_task_cancel_failed'))) return;
         await new Promise((ended) => setTimeout(ended, END_OF_TASK_MS));
       }

@@ -10,7 +10,6 @@ import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
-import { useUserStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
@@ -125,7 +124,6 @@ export const cloudPlanEdit: PlanEditMode = {
         const content = toRequest(drawn, items.filter(isWall), removed.current);
         lock.run(async () => {
           const request = updatePlanPointAllApi({
-            ...useUserStore.getState().getOpenidAndToken(),
             ...content,
             planId,
             robotId,

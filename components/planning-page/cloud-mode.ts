@@ -16,15 +16,13 @@ import { globalToPoints } from '@/src/skiav1/converters/area-paths';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppErrorToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
 
 const LOAD = { image: 'fresh', zones: true } as const;
-
-const identity = () => useUserStore.getState().getOpenidAndToken();
 
 /** The store has no record of a robot that is offline. */
 function useLastKnown<T>(value: T | undefined): T | undefined {
@@ -96,7 +94,6 @@ export const cloudPlanning: PlanningMode = {
 
   getPlans: ({ mapId, robotId = '', hasFilter }, coverage) =>
     getPlanListApi({
-      ...identity(),
       robotId,
       id: mapId,
       ...(hasFilter && { modeType: coverage ?? '' }),
@@ -111,7 +108,6 @@ export const cloudPlanning: PlanningMode = {
 
   async create({ planName, planType }, { mapId, mapName, robotId = '' }) {
     const request = addPlanApi({
-      ...identity(),
       robotId,
       id: mapId,
       name: planName,
@@ -166,11 +162,10 @@ export const cloudPlanning: PlanningMode = {
   whetherToDelete: async () => ({ title: 't_sure_to_delete_the_plan' }),
 
   async remove({ planId }, { robotId = '' }) {
-    const request = removePlanApi({ ...identity(), id: planId, robotId });
+    const request = removePlanApi({ id: planId, robotId });
     if (await isAccepted(request, 't_common_try_again_later')) return i18n.t('t_delete_success');
   },
 
   start: ({ robotId }) => cloudStart(robotId),
-  relocalise: ({ robotId = '' }) =>
-    deviceMapinitApi({ ...identity(), id: robotId, type: 1, status: 1 }),
+  relocalise: ({ robotId = '' }) => deviceMapinitApi({ id: robotId, type: 1, status: 1 }),
 };

@@ -1,5 +1,5 @@
 import { cleanQueueListApi } from '@/api/clean';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 
 /** Whether the task that the robot runs also works on this map. Rejects when there is no answer. */
@@ -7,7 +7,6 @@ export async function isTasking(mapId: string): Promise<boolean> {
   const { taskId } = useTaskStatusStorage.getState().baseInfo;
   if (!taskId) return false;
   const { code, data } = await cleanQueueListApi({
-    ...useUserStore.getState().getOpenidAndToken(),
     taskid: taskId,
     // Its record is gone while it is offline; its task is not.
     id: useRobotStore.getState().lastRobotId,

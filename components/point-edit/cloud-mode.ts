@@ -16,7 +16,7 @@ import { metresToScene } from '@/src/skiav1/geometry/units';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { getChargePileDetectSupportFromMeta } from '@/stores/robot-store';
@@ -73,10 +73,7 @@ export const cloudPointEdit: PointEditMode = {
   // Also when the robot has dropped out, or another user has it.
   usePileDetection: () =>
     useRobotStore(({ lastRobot }) => getChargePileDetectSupportFromMeta(lastRobot)),
-  async getElevators(id) {
-    const who = useUserStore.getState().getOpenidAndToken();
-    return listOf(getElelistApi({ ...who, id }));
-  },
+  getElevators: (id) => listOf(getElelistApi({ id })),
   keepElevators: (pointId, elevatorIds) =>
     sceneManager.updateBusinessPoint(pointId, { elevatorIds }),
   robotPose(mapId) {

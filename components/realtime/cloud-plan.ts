@@ -5,7 +5,6 @@ import { recordsOf } from '@/lib/values';
 import { globalToPoints } from '@/src/skiav1/converters/area-paths';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
-import { useUserStore } from '@/stores';
 import { isRecord, type RobotRecord } from '@/stores/locale/readers';
 import { createRunningPlanDrawing, QUIET, type RunningPlan } from '@/stores/running-plan';
 
@@ -27,8 +26,7 @@ async function loadCoverage(planId: string, robotId: string) {
 }
 
 async function load(planId: string, mapId: string, robotId: string): Promise<RunningPlan | null> {
-  const identity = useUserStore.getState().getOpenidAndToken();
-  const plans = await listOf(getPlanListApi({ ...identity, robotId, id: mapId }, QUIET));
+  const plans = await listOf(getPlanListApi({ robotId, id: mapId }, QUIET));
   const plan = plans.find((plan) => String(plan.planId) === planId);
   if (!plan) return null;
   const planType = Number(plan.planType);

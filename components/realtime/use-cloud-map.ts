@@ -8,7 +8,7 @@ import { dataOf } from '@/components/page/answers';
 import { type LoadStatus, useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
 import type { SceneClaim } from '@/src/skiav1/scene/claim';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import { clearTaskStatusLivePlanningScene, syncTaskStatusLivePlanningScene } from './cloud-plan';
 import type { LiveMap } from './mode';
@@ -17,8 +17,7 @@ const ALL_POINTS = Object.values(PointType);
 
 /** The map that a robot uses. The store learns it, too, unless it knows another robot by then. */
 async function loadMap(robotId: string, isWatched: boolean, signal: AbortSignal) {
-  const identity = useUserStore.getState().getOpenidAndToken();
-  const answer = await dataOf(getDeviceUsemapApi({ ...identity, id: robotId }));
+  const answer = await dataOf(getDeviceUsemapApi({ id: robotId }));
   const { robot_name, mapinfo } = answer ?? {};
   const store = useRobotStore.getState();
   if (!signal.aborted && (isWatched || store.lastRobotId === robotId)) {

@@ -9,13 +9,11 @@ import {
   type DynamicRaster,
   useCloudLiveOverlayStore,
 } from '@/src/skiav1/scene/live-overlay-store';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { RecordMapMode } from './mode';
 import { cloudRecordMapPayload, RECORD_MAP, readMapProgress } from './record-map';
-
-const identity = () => useUserStore.getState().getOpenidAndToken();
 
 export const cloudRecordMap: RecordMapMode = {
   scope: 'cloud',
@@ -83,7 +81,7 @@ export const cloudRecordMap: RecordMapMode = {
   nameExtension: async (_, { mapName }, robotId) => (robotId ? mapName : undefined),
   send: (status, draft, { originMapId }, id, isQuiet) => {
     const begins = status === RECORD_MAP.start && draft.recordMapMethod === 2;
-    const fields = { ...identity(), id, ...(begins && { originMapId }) };
+    const fields = { id, ...(begins && { originMapId }) };
     return controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), {
       showBusinessError: !isQuiet,
     });
@@ -91,6 +89,6 @@ export const cloudRecordMap: RecordMapMode = {
   async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
-    if (id) await isAccepted(switchNavModeApi({ ...identity(), id, type: 2 }));
+    if (id) await isAccepted(switchNavModeApi({ id, type: 2 }));
   },
 };

@@ -6,7 +6,7 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { RecordPlanState } from '@/src/skiav1/converters/types';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { RecordPlanMode } from './mode';
@@ -17,7 +17,6 @@ import {
 } from './record-plan';
 import { newPlanId, useDrawnRoute } from './use-drawn-route';
 
-const identity = () => useUserStore.getState().getOpenidAndToken();
 /** The list of plans waits for it, in ms. */
 const DROP_TIME = 5000;
 const CONVERTERS = { plans: cloudPlanConverters, points: cloudPointConverters };
@@ -35,11 +34,11 @@ export const cloudRecordPlan: RecordPlanMode = {
     isLocalised: useRobotStore(({ robotInfo }) => robotInfo?.location === true),
   }),
   locateMessage: 't_unable_create',
-  relocalise: (id) => deviceMapinitApi({ ...identity(), id, type: 1, status: 1 }),
+  relocalise: (id) => deviceMapinitApi({ id, type: 1, status: 1 }),
   recordsUnseen: true,
   send: (status, { planId: id, interval }, robotId, isQuiet) =>
     controlRecordPlanApi(
-      { ...identity(), robotId, ...(id && { id }), interval, status },
+      { robotId, ...(id && { id }), interval, status },
       { showBusinessError: !isQuiet },
     ),
   useRoute(scene, onFound) {
@@ -90,7 +89,7 @@ export const cloudRecordPlan: RecordPlanMode = {
     // Only one that was made on the way here.
     if (!id || useEditPlanStore.getState().recordPlanDraft?.planId !== id) return;
     const quietly = { silent: true, timeout: DROP_TIME };
-    removePlanApi({ ...identity(), id, robotId }, quietly).catch(() => {});
+    removePlanApi({ id, robotId }, quietly).catch(() => {});
   },
   handOver: (plan) => useEditPlanStore.getState().setRecordPlanDraft(plan),
 };

@@ -88,7 +88,6 @@ const cloud: RobotLink = {
       switchNavModeApi({
         type: modeType(isOn),
         id,
-        ...useCloudUser.getState().getOpenidAndToken(),
       }),
     sendCommand(command) {
       if (!id) return;

@@ -9,7 +9,7 @@ import { isNewItem } from '@/src/skiav1/graphics/ids';
 import { DEFAULT_STYLE, SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import type { ZoneEditMode } from './mode';
 import { zoneTypeOf } from './zone-rules';
 
@@ -61,8 +61,7 @@ export const cloudZoneEdit: ZoneEditMode = {
   map: cloudEditedMap,
   useRobotModel: () => useRobotStore(({ robotModel }) => robotModel),
   async getGates(robotId) {
-    const who = useUserStore.getState().getOpenidAndToken();
-    const gates = await listOf(getEntranceGuardApi({ ...who, robotId }));
+    const gates = await listOf(getEntranceGuardApi({ robotId }));
     return gates.map(({ dataId, entranceName }) => ({ id: dataId, name: entranceName }));
   },
 

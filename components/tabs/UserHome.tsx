@@ -18,7 +18,6 @@ import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useUserStore } from '@/stores';
 import { EmptyPanel } from './EmptyPanel';
 import { NoProjectPicture } from './pictures';
 
@@ -99,8 +98,7 @@ function DeviceRow({ device }: { device: CloudDeviceListItem }) {
 async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise<UserMapRouteItem> {
   // For the server's sake: nobody needs its answer.
   robotDeviceStatusApi({ deviceId }).catch((error) => logFailure('[device-status]', error));
-  const identity = useUserStore.getState().getOpenidAndToken();
-  const { code, data } = await getDeviceUsemapApi({ ...identity, id: deviceId });
+  const { code, data } = await getDeviceUsemapApi({ id: deviceId });
   return {
     robotInfo: { robotId: deviceId, id: deviceId, name: data?.robot_name || deviceName },
     mapInfo: { name: '', ...(code === 200 && data?.mapinfo) },

@@ -37,15 +37,14 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
 
   const ask = useCallback(async () => {
     clearTimeout(timer.current);
-    const identity = useUserStore.getState().getOpenidAndToken();
-    if (!identity.openid || !identity.token) return;
+    const { openid, token } = useUserStore.getState().getOpenidAndToken();
+    if (!openid || !token) return;
     const self = {};
     newest.current = self;
-    const isOver = () =>
-      newest.current !== self || useUserStore.getState().token !== identity.token;
+    const isOver = () => newest.current !== self || useUserStore.getState().token !== token;
     if (latest.current.reason !== undefined) tell({});
     try {
-      const data = await dataOf(getDeviceUseStatusApi(identity));
+      const data = await dataOf(getDeviceUseStatusApi());
       if (isOver()) return;
       const robot = data?.id ? readRobot(data) : null;
       // No frame will tell of one that is out of reach, nor of any where the network blocks these.

@@ -11,7 +11,6 @@ import { getAutoName } from '@/lib/auto-name';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { showAppErrorToastV2, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import type { CloudTaskRouteItem } from './cloud-form';
@@ -37,15 +36,13 @@ const ACTIONS = [
   { value: 'delete', label: 't_delete', danger: true },
 ] as const;
 
-const whoAsks = () => useUserStore.getState().getOpenidAndToken();
-
 /** `former` stays while the user has no current robot. */
 async function loadTasks(former: CloudTasks | undefined): Promise<CloudTasks> {
   const at = performance.now();
-  const robot = await dataOf(getDeviceUseStatusApi(whoAsks()));
+  const robot = await dataOf(getDeviceUseStatusApi());
   if (!robot?.id) return former ?? { robotId: '', tasks: [], at };
   // Whatever the size of the page, the server sends all tasks.
-  const request = getCleanListApi({ ...whoAsks(), id: robot.id, page: 1, pageSize: 2, type: 0 });
+  const request = getCleanListApi({ id: robot.id, page: 1, pageSize: 2, type: 0 });
   const tasks = await listOf(request);
   return { robotId: robot.id, tasks: tasks.sort(byStart), at };
 }
@@ -74,7 +71,7 @@ export function CloudTaskList() {
   };
   const [turn, isTurning] = useSingleFlight(async ({ id }: CleanTaskItem, on: boolean) => {
     const status = on ? 1 : 0;
-    if (!(await isAccepted(cleanUpdateApi({ status, ...whoAsks(), id }, robotId)))) return;
+    if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return;
     setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
   });
   useAppCover(isTurning);
@@ -110,7 +107,7 @@ export function CloudTaskList() {
         return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
       }
       if (!(await ask({ title: 't_sure_to_delete_the_task', danger: true }))) return;
-      await isAccepted(cleanRemoveApi({ id: ids.join(), ...whoAsks() }));
+      await isAccepted(cleanRemoveApi({ id: ids.join() }));
       list.reload();
     });
 

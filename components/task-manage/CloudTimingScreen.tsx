@@ -179,9 +179,8 @@ export function CloudTimingScreen() {
 
 /** Its id, or "" when the robot is idle; nothing when there was no answer, which the user knows. */
 async function findRunningTask(robotId: string) {
-  const who = useUserStore.getState().getOpenidAndToken();
   try {
-    const { data } = await getDeviceUseStatusApi({ ...who, robotId });
+    const { data } = await getDeviceUseStatusApi({ robotId });
     return data?.haveTaskRunning ? useTaskStatusStorage.getState().baseInfo.taskId : '';
   } catch (error) {
     logFailure('[task-manage]', error);

@@ -17,7 +17,6 @@ import {
 } from '@/components/task-start/steps';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
@@ -82,8 +81,7 @@ async function questionBefore(robot: TaskStart, { id, mode }: CleanTaskItem) {
 
 async function isOnMap(id: string) {
   try {
-    const request = getDeviceUsemapApi({ ...useUserStore.getState().getOpenidAndToken(), id });
-    return !!(await dataOf(request))?.mapinfo;
+    return !!(await dataOf(getDeviceUsemapApi({ id })))?.mapinfo;
   } catch (error) {
     logFailure(LOG, error);
     return false;

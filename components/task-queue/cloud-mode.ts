@@ -6,7 +6,7 @@ import { addTaskApi, getTaskById, saveTask } from '@/api/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { listOf } from '@/components/page/answers';
 import { cloudStart } from '@/components/task-start/start';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useRobotStore } from '@/stores';
 import { modelOf, useFirstRobotId } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
 import type { QueueMode } from './mode';
@@ -36,14 +36,12 @@ export const cloudQueue: QueueMode = {
 
   getTask: (taskId) => getTaskById({ taskId }),
   async findTasks(name, { robotId = '' }) {
-    const whose = { ...useUserStore.getState().getOpenidAndToken(), id: robotId };
-    const tasks = await listOf(getCleanListApi({ ...whose, page: 1, pageSize: 2, type: 0 }));
+    const tasks = await listOf(getCleanListApi({ id: robotId, page: 1, pageSize: 2, type: 0 }));
     return tasks.filter((task) => task.name === name).map(({ id }) => id);
   },
   getMaps: ({ robotId = '' }) => listOf(getAvailableMapsApi({ robotId })),
   getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),
-  getPlans: ({ robotId = '' }, id) =>
-    getPlanListApi({ ...useUserStore.getState().getOpenidAndToken(), robotId, id }),
+  getPlans: ({ robotId = '' }, id) => getPlanListApi({ robotId, id }),
 
   save(task, queue, { taskId, robot: { robotId = '' } }) {
     const body = buildTaskQueueSaveRequest(task, queue, { taskId, robotId });

@@ -20,20 +20,18 @@ import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 
-const identity = () => useUserStore.getState().getOpenidAndToken();
-
 /** The people of the user's organisation, who can be added, removed and looked at. */
 export function UserlistPage() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   const openid = useUserStore(({ userInfo }) => userInfo?.openid);
-  const org = useLoad(openid ? () => dataOf(getUserorganApi(identity())) : null, [openid]);
+  const org = useLoad(openid ? () => dataOf(getUserorganApi()) : null, [openid]);
   const [isInfoShown, setInfoShown] = useState(false);
   const [users, remove] = useUsers(openid);
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
 
   const confirmRemoval = async () => {
-    if (!leaving || !(await isAccepted(accountUserRemoveApi({ ...identity(), id: leaving.id })))) {
+    if (!leaving || !(await isAccepted(accountUserRemoveApi({ id: leaving.id })))) {
       return;
     }
     remove(leaving.id);
@@ -119,7 +117,7 @@ function useUsers(openid: string | undefined) {
   };
   const load = async () => {
     const known = latest.current;
-    const list = await listOf(getUserListApi(identity()));
+    const list = await listOf(getUserListApi());
     change(latest.current.filter((id) => !known.includes(id)));
     return list;
   };
