@@ -7,6 +7,9 @@ const HANDLES = [0, 1, 2, 3, 4, 5, 6, 7].map((eighth) => {
   return { right: 40 * Math.cos(angle), down: 40 * Math.sin(angle) };
 });
 
+/** Where the joystick's knob is in its view, when the page has one. */
+const KNOB = { x: 132, y: 132 };
+
 /** With another record a page is the same, but not with another type: that is one sign. */
 const kindOf = (address) => address.replace(/=[^&]{2,}/g, '=');
 
@@ -99,6 +102,7 @@ export async function walk({
     fingers.scroll(reachable);
     const gestures = fingers.gesturesOn(reachable);
     if (gestures.length === 0) return;
+    fingers.move(gestures, { ...KNOB, right: 10, down: -60 });
     for (const { x, y } of [{ x: 150, y: 300 }, ...places]) {
       fingers.move(gestures, { x, y });
       await clock.pass(50);
