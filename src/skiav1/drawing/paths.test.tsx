@@ -19,4 +19,11 @@ test('of a lane its ends and bends are drawn, not each point that a robot report
   expect(buildPolylinesPath([[...lane, ...back, ...turn], [{ x: 9, y: 9 }]]).toSVGString()).toBe(
     'M0 0L5 0.015625L0 0L0 3',
   );
+
+  // A wide bend stays one, however close its points.
+  const bend = Array.from({ length: 315 }, (_, i) => ({
+    x: 10 * Math.cos(i / 100),
+    y: 10 * Math.sin(i / 100),
+  }));
+  expect(buildPolylinesPath([bend]).getBounds().height).toBeCloseTo(10, 1);
 });

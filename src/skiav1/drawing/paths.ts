@@ -23,11 +23,14 @@ const BEND = 0.05;
 
 /** Robots report a point every few centimetres, also on a straight lane. */
 function keepBends(line: ScenePoint[]) {
-  let last = line[0]!;
+  let from = 0;
   return line.filter((point, index) => {
     const next = line[index + 1];
-    if (index > 0 && next && distanceToSegment(point, last, next) < BEND) return false;
-    last = point;
+    // On a wide bend each point lies near the way from the last one to the next: the middle tells.
+    const middle = line[(from + index + 1) >> 1]!;
+    const isNear = (place: ScenePoint) => distanceToSegment(place, line[from]!, next!) < BEND;
+    if (index > 0 && next && isNear(point) && isNear(middle)) return false;
+    from = index;
     return true;
   });
 }
