@@ -1,6 +1,6 @@
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import { afterWrites, writing } from '@/lib/writes';
-import type { CloudMapRecord } from './map';
+import { type CloudMapRecord, plansOf } from './map';
 import { moduleOf } from './params';
 import { type AskedBy, withUser } from './session';
 import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
@@ -160,6 +160,7 @@ export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>
 export const getPlannerConfigApi = (robotId: string) =>
   getQuery<{ trajOptMaxVel: number }>(`/device/plannerConfig/${robotId}`, {}, forRobot(robotId));
 
+/** After a cancel its plan is removed: a list of plans waits for both. */
 export const controlRecordPlanApi = (
   params: AskedBy & {
     robotId: string;
@@ -171,7 +172,7 @@ export const controlRecordPlanApi = (
     status: 0 | 1 | 2;
   },
   options?: { showBusinessError?: boolean },
-) => postQuery('/device/recordplan', withUser(params), options);
+) => writing(plansOf(params.robotId), postQuery('/device/recordplan', withUser(params), options));
 
 export const controlRecordMapApi = (
   data: RecordMapPayload,

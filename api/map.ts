@@ -150,9 +150,9 @@ export const mapsRemoveApi = (data: AskedBy & { id: string; mapid: string }) =>
 export const getElelistApi = (data: AskedBy & { id: string }) =>
   postForm<{ id: string; name: string }[]>('/maps/poi/elelist', withUser(data));
 
-/** `id` is the map. */
-const plansOf = (robotId: string) => `plans of ${robotId}`;
+export const plansOf = (robotId: string) => `plans of ${robotId}`;
 
+/** `id` is the map. */
 export function getPlanListApi(
   data: AskedBy & { robotId: string; id: string; modeType?: number | string },
   options?: RequestTone,

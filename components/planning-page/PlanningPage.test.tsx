@@ -268,7 +268,8 @@ test('cloud: a plan that was not recorded is no plan', async () => {
   await open('cloud');
   const plans = sim.world.plans.length;
   sim.answer({ path: '/maps/plan/remove', delay: 200 });
-  for (const isBegun of [false, true]) {
+  for (const way of ['not begun', 'cancelled', 'cancelled, and nobody heard of it']) {
+    const isBegun = way !== 'not begun';
     await press('Create cleaning area');
     await press('Area Record', 'radio');
     await press('Next');
@@ -281,6 +282,14 @@ test('cloud: a plan that was not recorded is no plan', async () => {
       );
     }
     await press('Back');
+    if (way.endsWith('heard of it')) {
+      sim.answer({ path: '/device/recordplan', drop: 'answer', times: 1 });
+      await press('Cancel recording');
+      await screen.findByText(/^Network connection failed/);
+      await press('Confirm');
+      sim.answer({ path: '/device/recordplan', delay: 200 });
+      await press('Back');
+    }
     if (isBegun) await press('Cancel recording');
     await screen.findByText('Entrance hall');
     expect(sim.world.plans).toHaveLength(plans);

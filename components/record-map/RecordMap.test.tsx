@@ -216,6 +216,30 @@ test.each(modes)('%s: each command counts, though its answer is lost', async (mo
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar' });
 });
 
+test('cloud: a map counts as saved neither while the robot is out of reach nor after a cancel', async () => {
+  await open('cloud');
+  await record();
+  await isReported();
+  sim.answer({ path: MODES.cloud.command, drop: true, times: 1 });
+  await press('Finish recording');
+  await screen.findByText(/^Network connection failed/);
+  await press('Confirm');
+  sim.world.live = false;
+  const data = { ...useRobotStore.getState().robotInfo, mapRecording: false };
+  sim.push('fleet', { type: 'devicestatus', data: { ...data, robotStatus: 0 } });
+  await waitFor(() => expect(screen.queryByText('Loading...')).toBeNull(), soon);
+  expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled();
+
+  // The robot reports the end before the answer comes.
+  sim.answer({ path: MODES.cloud.command, delay: 500 });
+  await press('Back');
+  await press('Confirm');
+  await sim.received.until(({ form }) => form.status === '2');
+  sim.push('fleet', { type: 'devicestatus', data });
+  await waitFor(() => expect(pathname()).toBe('/map-manage'));
+  expect(screen.queryByText('success')).toBeNull();
+});
+
 test('a robot that agrees to record, and never reports it, holds the screen for ten seconds', async () => {
   await open('cloud');
   sim.world.recordingDelay = Number.POSITIVE_INFINITY;

@@ -99,13 +99,15 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const send = (command: RecordMapCommand) => mode.send(command, draft, shown, robotId);
   /** Finishes or cancels. Gives the answer if the robot agrees; else the user knows why not. */
   async function end(command: RecordMapCommand) {
+    // After an unanswered finish, this may be what ends the recording: then no map is saved.
+    if (command === RECORD_MAP.cancel) setLostEnd((lost) => lost && command);
     const request = send(command);
     if (await isAccepted(request)) {
       setLostEnd(undefined);
       return request;
     }
     request.catch(() => {
-      setLostEnd(command);
+      setLostEnd((lost) => lost ?? command);
       awaitReport(false, LOST_TIME);
     });
   }

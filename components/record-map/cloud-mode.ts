@@ -4,6 +4,7 @@ import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
+import { isRobotOfflineState } from '@/config/robot-states';
 import { i18n } from '@/locales';
 import {
   type DynamicRaster,
@@ -22,7 +23,9 @@ export const cloudRecordMap: RecordMapMode = {
   useIsRecording(robotId, status) {
     // Nothing while the robot is offline, or another one is the current one.
     const reported = useRobotStore(({ robotInfo }) =>
-      robotInfo?.id === robotId ? robotInfo.mapRecording === true : undefined,
+      robotInfo?.id === robotId && !isRobotOfflineState(robotInfo.robotStatus)
+        ? robotInfo.mapRecording === true
+        : undefined,
     );
     /** What the robot's record said last, once it has told of the recording. */
     const [known, setKnown] = useState<boolean>();

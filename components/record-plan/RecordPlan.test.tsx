@@ -214,6 +214,10 @@ test('cloud: a recording that was left running can be discarded', async () => {
   await open('cloud', { scene: 'recording-route' });
   await press('Start recording');
   await screen.findByText('A route is being recorded already');
+  // By now it is known to be the one that the user wants.
+  const planrecord = { planId: '507', mapId: '11', points: [], status: 0 };
+  sim.push('fleet', { type: 'planrecord', msg: JSON.stringify(planrecord) });
+  await screen.findByText(/^Recording Minimum/);
   await press('Confirm');
   await screen.findByText('Recording canceled');
   await record();
@@ -232,6 +236,23 @@ test('the robot is followed to where neither the card nor the joystick covers it
   await waitFor(() =>
     expect(follow).toHaveBeenCalledWith(expect.anything(), expect.closeTo(232 - 88, 0)),
   );
+});
+
+test('at the robot: what became of one recording says nothing of the next', async () => {
+  await open('locale');
+  await record();
+  loseAnswer('locale');
+  const undo = sim.answer({ path: MODES.locale.command, method: 'GET', drop: true });
+  await press('Back');
+  await press('Cancel recording');
+  await noNetwork();
+  undo();
+  await press('Finish recording');
+  await record();
+  sim.answer({ path: MODES.locale.command, method: 'POST', code: 400, message: 'Not now' });
+  await press('Finish recording');
+  await screen.findByText('Not now');
+  expect(pathname()).toMatch(/record-plan$/);
 });
 
 test('the robot that began is told to finish, and no other one is driven meanwhile', async () => {

@@ -159,6 +159,8 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
       if (!(await isAccepted(request, 't_record_plan_cancel_failed'))) return;
       route.forget();
+      // It may have been reported during the question.
+      setRecording(false);
       showAppSuccessToastV2(t('t_record_plan_canceled'));
     });
   }
@@ -169,8 +171,11 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
         .finish(plan, (plan) => end(RECORD_PLAN.finish, plan, 't_record_plan_finish_failed'))
         .catch((error) => tellFailure(error, 't_record_plan_finish_failed'));
       if (!recorded) {
-        // An unanswered cancel was carried out.
-        if (isEndLost.current && (await route.isOver())) setRecording(false);
+        if (isEndLost.current && (await route.isOver())) {
+          // An unanswered cancel was carried out.
+          isEndLost.current = false;
+          setRecording(false);
+        }
         return;
       }
       showAppSuccessToastV2(t('t_record_plan_finished_enter_edit'));
