@@ -139,17 +139,25 @@ export class ManagerBase extends EventEmitter {
     }
   }
 
-  /** False when the size of the view or of the image is not known yet. */
-  fitRasterToViewport(rememberAsInitial = false): boolean {
+  /** Null when the size of the view or of the image is not known yet. */
+  private findFit(): SceneTransform | null {
     const { containerSize, coveredBelow, rasterMetrics: map } = this;
     const box = { width: containerSize.width, height: containerSize.height - coveredBelow };
-    if (!map || Math.min(box.width, box.height, map.width, map.height) <= 0) return false;
-    this.setSceneTransform(getFitToRasterTransform(box, map), { rememberAsInitial });
-    return true;
+    if (!map || Math.min(box.width, box.height, map.width, map.height) <= 0) return null;
+    return getFitToRasterTransform(box, map);
+  }
+
+  fitRasterToViewport(rememberAsInitial = false): boolean {
+    const fit = this.findFit();
+    if (fit) this.setSceneTransform(fit, { rememberAsInitial });
+    return fit !== null;
   }
 
   ensureInitialRasterFit() {
-    if (this.pendingInitialFit) this.fitRasterToViewport(true);
+    const fit = this.findFit();
+    if (!fit) return;
+    this.view.fittedScale.set(fit.scale);
+    if (this.pendingInitialFit) this.setSceneTransform(fit, { rememberAsInitial: true });
   }
 
   setContainerSize(size: Size, coveredBelow = 0) {

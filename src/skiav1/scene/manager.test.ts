@@ -163,10 +163,19 @@ describe('the first fit of a map', () => {
     expect(view().scale).toBe(1);
 
     // It comes after all.
-    manager.setRasterImageSize(100, 100);
+    manager.setRasterImageSize(20_000, 20_000);
     expect(view().scale).toBe(1);
+    const pinch = (factor: number) => {
+      pinchView(manager.view, 200, 400, factor, 0.1, 10);
+      return manager.scale.get();
+    };
+    expect(pinch(0.001)).toBe(0.04);
+    manager.setContainerSize({ width: 200, height: 400 });
+    expect(pinch(0.001)).toBe(0.02);
+    manager.setContainerSize(phone);
+    expect(pinch(1)).toBe(0.02);
     manager.resetSceneView();
-    expect(view().scale).toBe(8);
+    expect(view().scale).toBe(0.04);
   });
 
   test.each([

@@ -9,7 +9,7 @@ export interface ViewValues {
   /** Screen points a scene unit. */
   scale: SharedValue<number>;
   rotation: SharedValue<number>;
-  /** The scale at which the whole map was first shown. */
+  /** The scale at which the whole map fits into the view. */
   fittedScale: SharedValue<number>;
   /** The view for the canvas: the first for the outer group, the second for the inner. */
   translateTransform: SharedValue<Transforms3d>;
@@ -76,7 +76,5 @@ export function commitView(
 ) {
   'worklet';
   writeView(view, translateX, translateY, scale, rotation);
-  if (fittedImage === null) return;
-  view.fittedScale.set(scale);
   if (fittedImage === fit.imageNumber.get()) fit.initialFitReady.set(true);
 }

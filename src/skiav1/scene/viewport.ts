@@ -35,8 +35,8 @@ export function panView(view: ViewValues, dx: number, dy: number) {
 }
 
 /**
- * Zooms about a point of the screen, which keeps its place on the map. A map that was smaller than
- * `minScale` when it was first shown can become as small again.
+ * Zooms about a point of the screen, which keeps its place on the map. Below `minScale` it goes as far
+ * as the whole map needs.
  */
 export function pinchView(
   view: ViewValues,
@@ -47,7 +47,7 @@ export function pinchView(
   maxScale: number,
 ) {
   'worklet';
-  const smallest = Math.min(minScale, view.fittedScale.get());
+  const smallest = Math.min(minScale, view.fittedScale.get(), view.scale.get());
   const scale = Math.max(smallest, Math.min(view.scale.get() * factor, maxScale));
   const ratio = scale / view.scale.get();
   writeView(
