@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { ValueSlider } from '@/components/robot-settings/ValueSlider';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
+import { idle } from '@/simulator/world/robots';
 import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
@@ -117,8 +118,8 @@ test('a path width waits for the robot, and is filed under its task mode; a refu
   await press(/^Scrubbing/);
   await screen.findByText('Tips');
   await press('Confirm');
-  const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
-  SET_ROBOT_INFO({ ...robotInfo, robotStatus: 0, haveTaskRunning: false });
+  Object.assign(sim.world.robots[0]!, idle);
+  await waitFor(() => expect(useRobotStore.getState().robotInfo?.haveTaskRunning).toBe(false));
   const choose = async (name: string, width: number, then = width) => {
     await press(name);
     await press(`${width}m`, 'radio');
