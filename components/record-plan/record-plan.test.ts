@@ -4,6 +4,7 @@ import {
   createPlanningDraftFromRecordPlan,
   isRecordPlanRecording,
   normalizeRecordInterval,
+  readRecordPlanState,
 } from './record-plan';
 
 test.each([
@@ -30,6 +31,13 @@ test('a text that is no number leaves the spacing that the caller has', () => {
 test('a robot records with status 0, as a number or its text', () => {
   const states = [{ status: 0 }, { status: '0' }, { status: 1 }, { status: '2' }, {}, undefined];
   expect(states.map(isRecordPlanRecording)).toEqual([true, true, false, false, false, false]);
+});
+
+test('a recorded point needs a place, but no heading', () => {
+  const placed = { pointId: '1', position: { x: 1, y: 2 } };
+  const points = [placed, null, { pointId: '2', position: { x: 1 } }, { pointId: '3' }];
+  expect(readRecordPlanState({ status: 0, points })).toEqual({ status: 0, points: [placed] });
+  expect(readRecordPlanState(JSON.stringify({ points }))).toEqual({ points: [placed] });
 });
 
 test('a recorded route becomes a plan, whatever is missing in it', () => {

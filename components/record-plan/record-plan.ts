@@ -1,11 +1,7 @@
 import type { controlRecordPlan } from '@/api-locale/map';
-import { toSafeNumber } from '@/lib/values';
-import type {
-  CloudMapRecord,
-  PlanningDto,
-  PlanningPointDto,
-  RecordPlanState,
-} from '@/src/skiav1/converters/types';
+import { recordsOf, toSafeNumber } from '@/lib/values';
+import { hasPlace } from '@/src/skiav1/converters/plans';
+import type { CloudMapRecord, PlanningDto, RecordPlanState } from '@/src/skiav1/converters/types';
 
 export const RECORD_PLAN = { start: 0, finish: 1, cancel: 2 } as const;
 export type RecordPlanCommand = (typeof RECORD_PLAN)[keyof typeof RECORD_PLAN];
@@ -21,9 +17,6 @@ export const buildRecordPlanPayload = (
 export const isRecordPlanRecording = (state?: RecordPlanState | null) =>
   Number(state?.status) === RECORD_PLAN.start;
 
-const hasPose = ({ position, orientation }: Partial<PlanningPointDto>) =>
-  Number.isFinite(position?.x) && Number.isFinite(position?.y) && Number.isFinite(orientation?.z);
-
 /**
  * A recording as a peer reports it: a record, or its text. Points without a place are left out, since
  * no map could draw them. Undefined for anything else.
@@ -37,7 +30,7 @@ export function readRecordPlanState(reported: unknown): RecordPlanState | undefi
   }
   if (typeof state !== 'object' || !state) return;
   return Array.isArray(state.points)
-    ? { ...state, points: state.points.filter((point) => point && hasPose(point)) }
+    ? { ...state, points: recordsOf(state.points).filter(hasPlace) }
     : state;
 }
 

@@ -214,12 +214,14 @@ test('a route grows by what the robot records, each place once and with its head
   receive('STRUCTURED_POINT', [{ x: 1, y: 2, angle: 1.5 }]);
   const orientation = { x: 0, y: 0, z: Math.SQRT1_2, w: Math.SQRT1_2 };
   receive('STRUCTURED_POINT', { points: [{ position: { x: 3, y: 4 }, orientation }] });
+  receive('STRUCTURED_POINT', [{ position: { x: 5, y: 4 } }]);
   expect(route().points).toEqual([
     { x: 10, y: -20 },
     { x: 30, y: -40 },
+    { x: 50, y: -40 },
   ]);
   const headings = route().data?.vertexMeta?.map(({ angle }) => angle.toFixed(2));
-  expect(headings).toEqual(['0.50', '-1.57']);
+  expect(headings).toEqual(['0.50', '-1.57', '0.00']);
 
   // The next screen has emptied the scene.
   setGraphics([]);

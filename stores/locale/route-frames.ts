@@ -18,9 +18,9 @@ import {
 const areNumbers = (record: unknown, ...names: string[]): record is RobotRecord =>
   isRecord(record) && names.every((name) => isFiniteNumber(record[name]));
 
-/** A point in the form in which maps hold theirs; here its type may be missing. */
-const hasPose = (point: RobotRecord) =>
-  areNumbers(point.position, 'x', 'y') && areNumbers(point.orientation, 'x', 'y', 'z', 'w');
+/** A point in the form in which maps hold theirs; here its type and its heading may be missing. */
+const hasPose = ({ position, orientation }: RobotRecord) =>
+  areNumbers(position, 'x', 'y') && (!orientation || areNumbers(orientation, 'x', 'y', 'z', 'w'));
 
 const readPose = (point: RobotRecord, index: number): PointViewModel =>
   robotPointConverters.backendToPointViewModel({

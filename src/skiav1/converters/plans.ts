@@ -103,7 +103,7 @@ export function createWallDtoFromSceneRect(
   };
 }
 
-const hasPlace = ({ position }: Partial<PlanningPointDto>) =>
+export const hasPlace = ({ position }: Partial<PlanningPointDto>) =>
   [position?.x, position?.y].every((metres) => Number.isFinite(Number(metres ?? Number.NaN)));
 
 function planConverters(form: PlanForm): PlanConverters {
