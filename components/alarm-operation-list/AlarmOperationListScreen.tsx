@@ -14,6 +14,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { writeTextParam } from '@/lib/route-record';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useAppStore } from '@/stores';
 import { AlarmMarker, LogEntry, TimelineMarker } from './LogEntry';
@@ -39,7 +40,7 @@ export function AlarmOperationListScreen() {
 
   const map = useLoad(() => getMap(id), [id]);
   const log = useLoad(
-    () => getEntries(kind, { id, page: 1, pageSize: 10, type: 0 }),
+    async () => recordsOf(await getEntries(kind, { id, page: 1, pageSize: 10, type: 0 })),
     [id, kind.type],
   );
   const name = map.data?.robot_name || device?.name || '';

@@ -37,7 +37,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
   const entries = usePages(
     async (page) => {
       const rows = await getEntries(kind, { id, page, pageSize: PAGE_SIZE, type: period });
-      return rows.slice(0, PAGE_SIZE);
+      return rows.length > PAGE_SIZE ? rows.slice(0, PAGE_SIZE) : rows;
     },
     [id, period],
   );

@@ -4,7 +4,7 @@ import {
   type LogPage,
   type MessageLogRecord,
 } from '@/api/message';
-import { listOf } from '@/components/page/answers';
+import { dataOf } from '@/components/page/answers';
 import type { TextKey } from '@/locales';
 
 /** What the two logs of a robot do not share. */
@@ -40,5 +40,5 @@ export async function getEntries(
   page: Pick<LogPage, 'id' | 'page' | 'pageSize' | 'type'>,
 ): Promise<MessageLogRecord[]> {
   if (!page.id) return [];
-  return listOf(kind.getPage(page));
+  return (await dataOf(kind.getPage(page))) ?? [];
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
@@ -25,17 +26,21 @@ interface PagesOptions<Item> {
   log?: string;
 }
 
-/** The pages after the first one. */
-interface Further<Item> {
-  first: Item[] | undefined;
+interface Page<Item> {
   rows: Item[];
-  page: number;
   next: Pages<Item>['next'];
+}
+
+/** With the pages after the first one. */
+interface Further<Item> extends Page<Item> {
+  first: Page<Item> | undefined;
+  page: number;
 }
 
 /**
  * `useLoad` for a long list: `usePages((page) => dataOf(getLog({ id, page })), [id])`. Pages count
- * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last.
+ * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last. `request` gives the very list
+ * that came: a copy no longer tells of rows that were null.
  *
  * A good answer for the first page, of the same list or of another one, ends those that followed the
  * former one: their late answers are dropped.
@@ -45,17 +50,23 @@ export function usePages<Item>(
   about: Parameters<typeof useLoad>[1],
   { isWhole, keyOf, log = 'load failed' }: PagesOptions<Item> = {},
 ): Pages<Item> {
-  const nextAfter = (page: Item[]) => (isWhole || page.length < PAGE_SIZE ? 'end' : 'more');
   const ask =
     request &&
-    (async (page: number, signal: AbortSignal) => recordsOf(await request(page, signal)));
-  const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, { log });
+    (async (page: number, signal: AbortSignal): Promise<Page<Item>> => {
+      const list = await request(page, signal);
+      const isLast = isWhole || sentLength(list) < PAGE_SIZE;
+      return { rows: recordsOf(list), next: isLast ? 'end' : 'more' };
+    });
+  const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, {
+    isEmpty: ({ rows }) => rows.length === 0,
+    log,
+  });
   const [held, setHeld] = useState<Further<Item>>();
   /** All that came after this first page; at the beginning that page alone. */
   const since = (further: Further<Item> | undefined): Further<Item> =>
     further && further.first === first
       ? further
-      : { first, rows: first ?? [], page: 1, next: nextAfter(first ?? []) };
+      : { rows: [], next: 'end', ...first, first, page: 1 };
 
   /** What is held, also before React has drawn it. */
   const latest = useRef(held);
@@ -79,8 +90,8 @@ export function usePages<Item>(
       const answer = await ask(page + 1, signal);
       if (signal.aborted) return;
       const known = new Set(keyOf && before.rows.map(keyOf));
-      const rows = answer.filter((item) => !keyOf || !known.has(keyOf(item)));
-      hold({ first, rows: [...before.rows, ...rows], page: page + 1, next: nextAfter(answer) });
+      const rows = answer.rows.filter((item) => !keyOf || !known.has(keyOf(item)));
+      hold({ first, rows: [...before.rows, ...rows], page: page + 1, next: answer.next });
     } catch (error) {
       if (signal.aborted) return;
       logFailure(log, error);

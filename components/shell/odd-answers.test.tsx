@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { FlatList } from 'react-native';
 import { openApp, press } from '@/jest/open-app';
 import { writeRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
@@ -75,6 +76,22 @@ test.each<[string, string, Record<string, unknown>, string | RegExp]>([
   await open(address, answers);
   await screen.findByText(text);
 });
+
+test.each<[string, string, (rows: unknown[]) => unknown]>([
+  ['/clean-record?id=101', '/clean/logslist', (rows) => rows],
+  ['/alarm-operation-list/operationList?id=101', '/message/operationlog', (rows) => rows],
+  ['/all-device', '/robot/deviceList', (list) => ({ list })],
+])(
+  'a record that is missing in a page of %s does not end the list',
+  async (address, path, page) => {
+    const records = Array.from({ length: 19 }, (_, i) => ({ id: `${i}`, deviceId: `${i}` }));
+    await open(address, { [path]: page([null, ...records]) });
+    const list = () => screen.UNSAFE_getByType(FlatList);
+    await waitFor(() => expect(list().props.data).toHaveLength(19));
+    list().props.onEndReached({ distanceFromEnd: 0 });
+    await waitFor(() => expect(sim.received.find(path)).toHaveLength(2));
+  },
+);
 
 test.each([
   ['map', '/map-manage', { '/map/availableMaps': [{ name: 'A' }] }],
