@@ -54,7 +54,7 @@ export function AllDeviceScreen() {
 function Organisation() {
   const { t } = useAppTranslation();
   const token = useUserStore((state) => state.token);
-  const { data } = useLoad(token ? () => dataOf(getUserorganApi()) : null, [token], {
+  const { data } = useLoad(token ? () => dataOf(getUserorganApi()) : undefined, [token], {
     log: 'Failed to get options:',
   });
   // A user may belong to none.

@@ -31,8 +31,8 @@ export function CleanDataScreen() {
   const { id } = run;
   const canAsk = !!id && !!token;
   const askDetail = () => dataOf(getCleanLogsDetailApi({ id: id! }));
-  const detail = useLoad(canAsk ? askDetail : null, [id, token]);
-  const jobs = useLoad(canAsk ? () => listOf(getTaskReportApi({ reportId: id })) : null, [
+  const detail = useLoad(canAsk ? askDetail : undefined, [id, token]);
+  const jobs = useLoad(canAsk ? () => listOf(getTaskReportApi({ reportId: id })) : undefined, [
     id,
     token,
   ]);

@@ -48,7 +48,9 @@ export function DeviceInfoScreen() {
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
   const [id, deviceSN] = [wordsOf(deviceId), wordsOf(serial)];
-  const status = useLoad(id ? () => dataOf(getDeviceUseStatusApi({ robotId: id })) : null, [id]);
+  const status = useLoad(id ? () => dataOf(getDeviceUseStatusApi({ robotId: id })) : undefined, [
+    id,
+  ]);
   const hardware = useLoad(deviceSN ? () => dataOf(getDeviceInfoApi({ id: deviceSN })) : null, [
     deviceSN,
   ]);
@@ -149,7 +151,7 @@ export function DeviceInfoScreen() {
           <Section
             title={t('t_hardware_info')}
             rows={hardwareRows(hardware.data?.hardware)}
-            busy={deviceSN !== '' && hardware.state === 'loading'}
+            busy={hardware.state === 'loading'}
           />
         </View>
       </ScrollView>

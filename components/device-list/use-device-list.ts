@@ -27,7 +27,7 @@ export function useDeviceList({ projectId = (id) => id, onAnswer }: DeviceListOp
   const token = useUserStore((state) => state.token);
   const [search, setSearch] = useState<Search>({ keyword: '', chosen: {}, turn: 0 });
 
-  const choices = useLoad(token ? () => dataOf(getAccountProjectsApi()) : null, [token], {
+  const choices = useLoad(token ? () => dataOf(getAccountProjectsApi()) : undefined, [token], {
     log: 'Failed to get options:',
   });
 
@@ -42,7 +42,7 @@ export function useDeviceList({ projectId = (id) => id, onAnswer }: DeviceListOp
       throw error;
     }
   };
-  const devices = usePages(token ? getPage : null, [token, JSON.stringify(search)], {
+  const devices = usePages(token ? getPage : undefined, [token, JSON.stringify(search)], {
     keyOf: ({ deviceId }) => deviceId,
     log: 'Failed to get robot list:',
   });

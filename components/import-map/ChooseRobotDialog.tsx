@@ -25,9 +25,10 @@ export function ChooseRobotDialog({
   onChooseItem,
 }: ChooseRobotDialogProps) {
   const { t } = useAppTranslation();
-  const robots = useLoad(visible ? () => listOf(getBakMapRobotApi({ parentMapId: mapId })) : null, [
-    mapId,
-  ]);
+  const robots = useLoad(
+    visible ? () => listOf(getBakMapRobotApi({ parentMapId: mapId })) : undefined,
+    [mapId],
+  );
   return (
     <BottomSheetModal
       visible={visible}

@@ -38,15 +38,7 @@ export function ImportMapDetail() {
   ]);
   const [picked, setPicked] = useState<BackupMapRobot>();
   const plans = useLoad(
-    picked
-      ? () =>
-          listOf(
-            getPlanListApi({
-              robotId: picked.robotId,
-              id: mapId,
-            }),
-          )
-      : null,
+    picked ? () => listOf(getPlanListApi({ robotId: picked.robotId, id: mapId })) : null,
     [picked?.robotId],
   );
 
@@ -80,9 +72,7 @@ export function ImportMapDetail() {
               onPress={() => item.planId !== plan?.planId && setPlan(item)}
             />
           )}
-          ListEmptyComponent={
-            <StatePanel of={picked ? plans : { ...plans, state: 'empty' }} compact />
-          }
+          ListEmptyComponent={<StatePanel of={plans} compact />}
           contentContainerStyle={styles.list}
         />
         <View style={styles.foot}>

@@ -52,9 +52,7 @@ export function ImportMapScreen() {
             }}
           />
         )}
-        ListEmptyComponent={
-          <StatePanel of={found || !robotId ? { ...maps, state: 'empty' } : maps} />
-        }
+        ListEmptyComponent={<StatePanel of={found ? { ...maps, state: 'empty' } : maps} />}
         contentContainerStyle={styles.list}
       />
       <ImportMapDialog

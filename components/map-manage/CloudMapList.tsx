@@ -99,7 +99,7 @@ export function CloudMapList() {
           );
         }}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
-        ListEmptyComponent={<StatePanel of={robotId ? maps : { ...maps, state: 'empty' }} />}
+        ListEmptyComponent={<StatePanel of={maps} />}
         contentContainerStyle={styles.list}
       />
       {selection.isOn && (

@@ -19,7 +19,7 @@ export const robotRetouch: RetouchMode = {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
     const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
     const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
-    const { data: map, state } = useLoad(id ? load : null, [id]);
+    const { data: map, state } = useLoad(id ? load : undefined, [id]);
     const address = textOf(map?.config?.imagePath).trim() || map?.mapUrl;
     return {
       id,

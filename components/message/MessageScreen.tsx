@@ -36,7 +36,7 @@ async function getCategories() {
 export function MessageScreen() {
   const { t } = useAppTranslation();
   const openid = useUserStore(({ userInfo }) => userInfo?.openid);
-  const categories = useLoad(openid ? getCategories : null, [openid], { onReturn: true });
+  const categories = useLoad(openid ? getCategories : undefined, [openid], { onReturn: true });
   const [handOver] = useHandOver();
   const [clear, clearing] = useSingleFlight(async () => {
     const title = 't_sure_to_clear_all_unread_message';

@@ -36,14 +36,15 @@ const drawn = new Set<string>();
 
 function Maps() {
   const [robot, setRobot] = useState('R1');
-  const request = robot === 'none' ? null : (signal: AbortSignal) => ask(robot, signal);
-  const maps = useLoad(request, [robot], { onReturn: true });
+  const without: Record<string, null | undefined> = { none: null, unknown: undefined };
+  const request = (signal: AbortSignal) => ask(robot, signal);
+  const maps = useLoad(robot in without ? without[robot] : request, [robot], { onReturn: true });
   if (maps.data) drawn.add(`${robot}: ${maps.data}`);
   return (
     <ListPage
       title="Maps"
       load={maps}
-      headerRight={['none', 'R2'].map((name) => (
+      headerRight={['none', 'unknown', 'R2'].map((name) => (
         <Text key={name} onPress={() => setRobot(name)}>
           use {name}
         </Text>
@@ -98,6 +99,8 @@ test('another robot empties the list, and late answers for the former one are dr
   expect(question(1).signal.aborted).toBe(true);
 
   await press('use none');
+  expect(shown()).toEqual(['No data now']);
+  await press('use unknown');
   expect(shown()).toEqual(['Loading...']);
   expect(asked.map(({ robot }) => robot)).toEqual(['R1', 'R1', 'R2']);
   expect([...drawn]).toEqual(['R1: Lobby', 'R2: Garage']);

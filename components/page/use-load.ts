@@ -4,7 +4,7 @@ import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
 
 export interface LoadStatus {
-  /** "empty" is a good answer with nothing in it to show. */
+  /** "empty" is a good answer with nothing in it to show, or nothing to ask for. */
   state: 'loading' | 'failed' | 'empty' | 'ready';
   /** Why it failed, in words for the user; "" when nobody knows. */
   reason: string;
@@ -15,7 +15,14 @@ export interface LoadStatus {
 }
 
 export type Load<T> = LoadStatus &
-  ({ state: 'empty' | 'ready'; data: T } | { state: 'loading' | 'failed'; data?: undefined });
+  (
+    | { state: 'ready'; data: T }
+    | { state: 'empty'; data?: T }
+    | { state: 'loading' | 'failed'; data?: undefined }
+  );
+
+/** null: there is nothing to ask for. undefined: what to ask for isn't known yet. */
+export type Question<Ask> = Ask | null | undefined;
 
 interface LoadOptions<T> {
   /** Without it, nothing and an empty list are empty. */
@@ -42,17 +49,17 @@ const hasNothing = (data: unknown) =>
  * What a screen shows of a backend: `useLoad(() => listOf(getPlans(mapId)), [mapId])`.
  *
  * The list names what the request is about. Once a value in it changes, the former data is gone,
- * and so are answers that are still on their way. `request` is null as long as there is nothing to
- * ask for; its signal tells that nobody waits for the answer any more.
+ * and so are answers that are still on their way. The request's signal tells that nobody waits for
+ * the answer any more. Without a request, null is "empty" and undefined "loading".
  *
  * When a reload fails, what was there stays, and the user is told.
  */
 export function useLoad<T>(
-  request: ((signal: AbortSignal) => Promise<T>) | null,
+  request: Question<(signal: AbortSignal) => Promise<T>>,
   about: readonly (string | number | boolean | null | undefined)[],
   { isEmpty = hasNothing, onReturn = false, former, log = 'load failed' }: LoadOptions<T> = {},
 ): Load<T> {
-  const key = JSON.stringify([request !== null, ...about]);
+  const key = JSON.stringify([!!request, ...about]);
   const [newest, setHeld] = useState<Held<T>>(() => ({
     key,
     busy: true,
@@ -119,5 +126,6 @@ export function useLoad<T>(
   const reload = useCallback(() => load(true), [load]);
   const status = { reason, reload, reloading: busy && good !== undefined };
   if (good) return { ...status, state: hasContent ? 'ready' : 'empty', data: good.data };
+  if (request === null) return { ...status, state: 'empty' };
   return { ...status, state: busy ? 'loading' : 'failed' };
 }

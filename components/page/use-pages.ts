@@ -3,7 +3,7 @@ import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
-import { type LoadStatus, useLoad } from './use-load';
+import { type LoadStatus, type Question, useLoad } from './use-load';
 
 export const PAGE_SIZE = 20;
 
@@ -46,7 +46,7 @@ interface Further<Item> extends Page<Item> {
  * former one: their late answers are dropped.
  */
 export function usePages<Item>(
-  request: ((page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>) | null,
+  request: Question<(page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>>,
   about: Parameters<typeof useLoad>[1],
   { isWhole, keyOf, log = 'load failed' }: PagesOptions<Item> = {},
 ): Pages<Item> {

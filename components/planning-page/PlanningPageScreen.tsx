@@ -36,11 +36,11 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
 
   const [coverage, chooseCoverage] = useState<CoverageMode>(TASK_MODE.VACUUMING);
   const filtersList = mode.filtersList && hasFilter;
-  const isKnown = mapId !== '' && robotId !== '';
   // Each visit has a list of its own: an edit may change it, and must not begin with the former one.
   const { isReady, view } = map.scene;
+  const ask = isReady ? () => listOf(mode.getPlans(map, coverage)) : undefined;
   const load = useLoad(
-    isKnown && isReady ? () => listOf(mode.getPlans(map, coverage)) : null,
+    mapId !== '' && robotId !== '' ? ask : null,
     [view.key, mapId, robotId, filtersList, filtersList && coverage],
     { log: '[planning-page]' },
   );
@@ -120,7 +120,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       </View>
       <PlanList
         plans={plans}
-        load={isKnown && load.state !== 'ready' ? load : { ...load, state: 'empty' }}
+        load={load.state === 'ready' ? { ...load, state: 'empty' } : load}
         shownId={shown?.planId}
         coverage={hasFilter ? coverage : undefined}
         onChooseCoverage={chooseCoverage}

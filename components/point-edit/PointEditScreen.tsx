@@ -57,7 +57,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
   const hasTriangle = mode.map.useTriangle(scene.record);
   const lock = useEditLock(scene, 'points');
   const actions = mode.useActions({ mapId, robotId, scene, lock });
-  const elevators = useLoad(mapId ? () => mode.getElevators(mapId) : null, [mapId]);
+  const elevators = useLoad(mapId ? () => mode.getElevators(mapId) : undefined, [mapId]);
 
   // Nothing here changes while a point is dragged: only the map is drawn anew.
   const selectedId = usePointStore(({ selectedPointId }) => selectedPointId);

@@ -129,6 +129,5 @@ export function useCloudMap(watchedId?: string): LiveMap {
   // By now the robot may use another map.
   useSceneLoss(scene, () => map.state !== 'loading' && map.reload());
 
-  const isAsked = robotId !== '' && map.state === 'loading';
-  return { scene, isLoading: mapId ? scene.isLoading : isAsked, mapName };
+  return { scene, isLoading: mapId ? scene.isLoading : map.state === 'loading', mapName };
 }

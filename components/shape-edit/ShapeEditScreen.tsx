@@ -56,7 +56,10 @@ export function ShapeEditScreen({ mode }: { mode: ZoneEditMode }) {
   const mapName = mode.map.useName(scene.record);
   const lock = useEditLock(scene, 'zones');
   const actions = mode.useActions({ mapId, robotId, scene, lock });
-  const gates = useLoad(robotId ? () => mode.getGates(robotId) : null, [robotId, currentLanguage]);
+  const gates = useLoad(robotId ? () => mode.getGates(robotId) : undefined, [
+    robotId,
+    currentLanguage,
+  ]);
 
   // Nothing here changes while a zone is dragged: only the map is drawn anew.
   const zoneId = useGraphicsStore((state) => findEdited(state)?.id);

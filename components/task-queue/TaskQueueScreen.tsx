@@ -15,7 +15,8 @@ export function TaskQueueScreen({ mode }: { mode: QueueMode }) {
   const { t } = useAppTranslation();
   const taskId = normalizeRouteParam(useLocalSearchParams().taskId);
   const robot = mode.useRobot();
-  const { load, isNothing } = useQueueTask(mode, robot, taskId);
+  const load = useQueueTask(mode, robot, taskId);
+  const isNothing = load.state === 'empty';
 
   const inFront = useInFront();
   useEffect(() => {

@@ -31,16 +31,15 @@ function useKept() {
 
 /**
  * The task that is edited: the stored one, or without an id the new one that a timing editor has handed
- * over. Loaded once, whatever comes over the screen: a load would replace the user's queue. `isNothing`:
+ * over. Loaded once, whatever comes over the screen: a load would replace the user's queue. "empty":
  * there is none to edit.
  */
 export function useQueueTask(
   mode: QueueMode,
   robot: QueueRobot,
   taskId: string,
-): { load: Load<LoadedQueue>; isNothing: boolean } {
+): Load<LoadedQueue> {
   const [draft] = useState(() => (taskId ? null : mode.drafts.getState().draftTaskInfo));
-  const isNothing = !taskId && !draft;
   const keep = useKept();
 
   async function getRecord() {
@@ -57,11 +56,10 @@ export function useQueueTask(
     const maxSpeed = resolveSpeedUpperBound(toSafeNumber(speed.data?.trajOptMaxVel));
     return { record, maps, maxSpeed };
   }
-  const load = useLoad(isNothing || robot.robotId === '' ? null : begin, [], {
-    log: '[task-queue]',
-  });
+  const ask = robot.robotId === '' ? undefined : begin;
+  const load = useLoad(taskId || draft ? ask : null, [], { log: '[task-queue]' });
   useRetry(load, mode);
-  return { load, isNothing };
+  return load;
 }
 
 /** Loads again what has failed, once the user or the connection is back. */

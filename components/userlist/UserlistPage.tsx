@@ -25,7 +25,7 @@ export function UserlistPage() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   const openid = useUserStore(({ userInfo }) => userInfo?.openid);
-  const org = useLoad(openid ? () => dataOf(getUserorganApi()) : null, [openid]);
+  const org = useLoad(openid ? () => dataOf(getUserorganApi()) : undefined, [openid]);
   const [isInfoShown, setInfoShown] = useState(false);
   const [users, remove] = useUsers(openid);
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
@@ -121,7 +121,7 @@ function useUsers(openid: string | undefined) {
     change(latest.current.filter((id) => !known.includes(id)));
     return list;
   };
-  const users = useLoad(openid ? load : null, [openid], { onReturn: true });
+  const users = useLoad(openid ? load : undefined, [openid], { onReturn: true });
   const data = users.data?.filter(({ id }) => !removed.includes(id));
   return [{ ...users, data }, (id: string) => change([...latest.current, id])] as const;
 }
