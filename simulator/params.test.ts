@@ -48,7 +48,7 @@ test('what the fleet server changes, the robot holds, until its defaults come ba
 
 test('the gears of a mode are the same on both servers', async () => {
   await begin('z7ozi');
-  const ofMode = { ...useUserStore.getState().getOpenidAndToken(), id: '101', type: 4 };
+  const ofMode = { id: '101', type: 4 };
   const pressure = async () => {
     const { data } = await getRobotModeConfig({ moduleType: 0, modeType: 4 });
     return data.map(({ paramsChassisItem }) => paramsChassisItem);

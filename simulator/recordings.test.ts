@@ -53,7 +53,7 @@ afterEach(() => {
 });
 
 const onFleet = (status: 0 | 1 | 2, more: object = {}) =>
-  controlRecordMapApi({ ...me(), id: '101', status, pillar: 1, floor: 3, name: 'Hall', ...more });
+  controlRecordMapApi({ id: '101', status, pillar: 1, floor: 3, name: 'Hall', ...more });
 const width = ({ bytes }: { bytes: string }) => Buffer.from(bytes, 'base64').readUInt32BE(16);
 const wait = (test: () => boolean) =>
   new Promise<void>((resolve) => {
@@ -127,7 +127,7 @@ test('a route has its points at the chosen spacing, whole on the fleet server an
 
   expect((await controlRecordPlan({ ...plan, status: 1 })).code).toBe(200);
   expect((await getRecordPlan()).data).toBeNull();
-  const command = { ...me(), robotId: '101', id: '502', interval: 0.5 };
+  const command = { robotId: '101', id: '502', interval: 0.5 };
   expect((await controlRecordPlanApi({ ...command, status: 0 })).code).toBe(200);
   expect((await getRecordPlan()).data?.planName).toBe('Along the windows');
 });

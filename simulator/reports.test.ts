@@ -13,10 +13,8 @@ import { launchSimulators } from './in-test';
 import { passTime } from './world';
 
 const sim = launchSimulators();
-const who = () => useUserStore.getState().getOpenidAndToken();
 const list = async (start_date = '', end_date = '', page?: number) =>
-  (await getCleanLogslistApi({ ...who(), id: '101', page, pageSize: 20, start_date, end_date }))
-    .data;
+  (await getCleanLogslistApi({ id: '101', page, pageSize: 20, start_date, end_date })).data;
 
 beforeEach(async () => {
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
@@ -38,7 +36,7 @@ test('both servers tell of the same runs, by the page and by date', async () => 
 
 test('a run has the same figures and jobs on both, and pictures of what was covered', async () => {
   const { id } = (await list())[0]!;
-  const detail = (await getCleanLogsDetailApi({ ...who(), id })).data;
+  const detail = (await getCleanLogsDetailApi({ id })).data;
   const report = (await getHistoryTackDetailList({ pageNo: 1, pageSize: 1 })).data.list![0]!;
   expect(report).toMatchObject({
     taskCode: detail.name,
@@ -62,7 +60,7 @@ test('a run has the same figures and jobs on both, and pictures of what was cove
 });
 
 test('seven days add up, and the spreadsheet holds the chosen runs', async () => {
-  const { total, cleanarea } = (await getCleanLogsreportweekdataApi({ ...who(), id: '101' })).data;
+  const { total, cleanarea } = (await getCleanLogsreportweekdataApi({ id: '101' })).data;
   const [all, ...modes] = total!;
   const count = modes.reduce((sum, mode) => sum + mode.count!, 0);
   expect(all).toMatchObject({ mode: 100, count });
@@ -93,7 +91,7 @@ test('a task joins them when it is done, or when somebody ends it', async () => 
     reachChargePoint: true,
   });
   passTime(sim.world, 300);
-  await taskActionApi({ ...who(), id: '101', type: 2 });
+  await taskActionApi({ id: '101', type: 2 });
   passTime(sim.world, 1);
   const all = await list();
   expect(all).toHaveLength(count + 2);

@@ -22,9 +22,8 @@ beforeEach(async () => {
   await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
 });
 
-const who = () => useUserStore.getState().getOpenidAndToken();
 const listed = async (name: string) => {
-  const { data } = await getCleanListApi({ ...who(), id: robotId, page: 1, pageSize: 2, type: 0 });
+  const { data } = await getCleanListApi({ id: robotId, page: 1, pageSize: 2, type: 0 });
   return data.find((task) => task.name === name);
 };
 
@@ -63,7 +62,7 @@ test('a task made on the fleet server is on the robot, which can change it, and 
     modeType: 2,
     repeat: 3,
   });
-  await cleanUpdateApi({ ...who(), id: taskId, status: 0 }, robotId);
+  await cleanUpdateApi({ id: taskId, status: 0 }, robotId);
   expect((await getTaskById({ taskId })).data).toMatchObject({
     taskCode: 'Late',
     activated: 0,
@@ -82,7 +81,7 @@ test('a started task drives through its queue, over two maps, and is locked mean
   const taskId = 'T2';
   expect((await taskReachableApi({ robotId, taskId })).code).toBe(200);
   const start = (reachChargePoint: boolean) =>
-    cleanDefaultStartApi({ ...who(), id: robotId, taskId, reachChargePoint });
+    cleanDefaultStartApi({ id: robotId, taskId, reachChargePoint });
   expect((await start(false)).data).toBe(1146);
   expect(sim.world.robots[0]!.taskSeconds).toBeUndefined();
   expect((await start(true)).data).toBeNull();

@@ -3,7 +3,6 @@ import { getCleanLogsreportweekdataApi } from '@/api/clean';
 import { ReportPreview } from '@/components/reports/ReportPreview';
 import { openApp, pathname, press, textOf } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
-import { useUserStore } from '@/stores';
 import { CleanSevenDataScreen } from './CleanSevenDataScreen';
 
 const sim = launchSimulators();
@@ -19,8 +18,7 @@ test('the week is loaded again after a failure, and handed on to its preview', a
   // All modes, and the three that a Q7 has.
   expect(screen.getAllByText(/ ㎡\W\/\Wh$/)).toHaveLength(4);
 
-  const who = useUserStore.getState().getOpenidAndToken();
-  const { total } = (await getCleanLogsreportweekdataApi({ ...who, id: '102' })).data;
+  const { total } = (await getCleanLogsreportweekdataApi({ id: '102' })).data;
   const names = ['Area cleaned', 'Vacuuming', 'Scrubbing', 'Dust Wiping'];
   const tiles = total!
     .slice(0, 4)

@@ -61,8 +61,7 @@ async function open(path: string, mode: Mode) {
   options = { source: MODES[mode].source, mapId: '11' };
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
   await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
-  const who = useUserStore.getState().getOpenidAndToken();
-  const { data } = await getDeviceUsemapApi({ ...who, id: '101' });
+  const { data } = await getDeviceUsemapApi({ id: '101' });
   useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
   const routes = {
     _layout: () => <Stack />,

@@ -36,8 +36,7 @@ function Page() {
 /** The plans of a map, as the mode lists them. */
 async function plansOf(id: string): Promise<PlanningDto[]> {
   if (mode === 'robot') return (await getPlans({ mapId: id })).data;
-  const who = useUserStore.getState().getOpenidAndToken();
-  return (await getPlanListApi({ ...who, robotId, id })).data;
+  return (await getPlanListApi({ robotId, id })).data;
 }
 
 async function open(which: Mode) {
