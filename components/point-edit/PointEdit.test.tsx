@@ -74,7 +74,7 @@ test('cloud: one request takes the place of the whole list, and closes the edito
   const records = sim.world.points
     .filter(({ mapId }) => mapId === '11')
     .map((point) => ({ ...pointRecord(point), elevatorIds: point.elevatorIds }));
-  const broken = { ...records[0]!, pointId: '809', position: undefined, elevatorIds: [] };
+  const broken = { ...records[0]!, pointId: '809', position: { x: 1 }, elevatorIds: [] };
   await openAgain(
     'cloud',
     { path, method: 'GET', code: 200, data: [...records, broken] },
@@ -124,7 +124,7 @@ test('cloud: one request takes the place of the whole list, and closes the edito
     {
       ...of,
       ...{ pointId: '809', pointName: 'charging', pointType: 16, elevatorIds: [] },
-      orientation: facing(0),
+      ...{ position: { x: 1 }, orientation: facing(0) },
     },
     {
       ...{ ...of, ...wait, elevatorIds: ['E1', 'E2'], deleted: true },

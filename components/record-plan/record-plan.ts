@@ -1,6 +1,6 @@
 import type { controlRecordPlan } from '@/api-locale/map';
 import { recordsOf, toSafeNumber } from '@/lib/values';
-import { hasPlace } from '@/src/skiav1/converters/plans';
+import { hasPlace } from '@/src/skiav1/converters/points';
 import type { CloudMapRecord, PlanningDto, RecordPlanState } from '@/src/skiav1/converters/types';
 
 export const RECORD_PLAN = { start: 0, finish: 1, cancel: 2 } as const;

@@ -17,14 +17,8 @@ import type {
 } from '../graphics/types';
 import { convertEach } from './each';
 import { boxToCorners, coordinateText, cornersToBox, frameTransform } from './outlines';
-import type {
-  BackendTime,
-  PlanGraphicData,
-  PlanningDto,
-  PlanningPointDto,
-  WallDto,
-  WallGraphicData,
-} from './types';
+import { hasPlace } from './points';
+import type { BackendTime, PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
 
 /** What both forms write of a plan; the cloud's adds the other fields. */
 export type WrittenPlan = Partial<PlanningDto> &
@@ -102,9 +96,6 @@ export function createWallDtoFromSceneRect(
     deleted: 0,
   };
 }
-
-export const hasPlace = ({ position }: Partial<PlanningPointDto>) =>
-  [position?.x, position?.y].every((metres) => Number.isFinite(Number(metres ?? Number.NaN)));
 
 function planConverters(form: PlanForm): PlanConverters {
   const planToGraphic: PlanConverters['backendPlanningToGraphic'] = (plan, resolution) => {

@@ -3,7 +3,7 @@ import { recordsOf } from '@/lib/values';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import type { PointViewModel } from '../graphics/types';
 import { convertEach } from './each';
-import type { BusinessPointDto } from './types';
+import type { BackendPosition, BusinessPointDto } from './types';
 
 /** Every operation takes the scene units a metre as an optional last argument. */
 export interface PointConverters {
@@ -24,16 +24,22 @@ export interface PointConverters {
   ): BusinessPointDto[];
 }
 
-const toView = (point: BusinessPointDto, resolution?: number): PointViewModel => ({
-  pointId: point.pointId,
-  pointName: point.pointName ?? '',
-  pointType: point.pointType,
-  ...metresToScene(point.position, resolution),
-  angle: quaternionToAngle(point.orientation),
-  deletable: point.deletable ?? true,
-  visible: point.visible ?? true,
-  locked: point.locked ?? false,
-});
+export const hasPlace = ({ position }: { position?: Partial<BackendPosition> | null }) =>
+  [position?.x, position?.y].every((metres) => Number.isFinite(Number(metres ?? Number.NaN)));
+
+function toView(point: BusinessPointDto, resolution?: number): PointViewModel {
+  if (!hasPlace(point)) throw new Error(`Point ${point.pointId} has no place`);
+  return {
+    pointId: point.pointId,
+    pointName: point.pointName ?? '',
+    pointType: point.pointType,
+    ...metresToScene(point.position, resolution),
+    angle: quaternionToAngle(point.orientation),
+    deletable: point.deletable ?? true,
+    visible: point.visible ?? true,
+    locked: point.locked ?? false,
+  };
+}
 
 const toBackend = (point: PointViewModel, resolution?: number): BusinessPointDto => ({
   pointId: point.pointId,
