@@ -302,6 +302,9 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   sim.answer({ path: MODES[mode].save, method: 'POST', drop: 'answer', times: 1 });
   await press('Done');
   await waitFor(() => expect(sim.world.tasks).toHaveLength(4));
+  // Some robots hold the list in a record.
+  const tasks = sim.world.tasks.map(({ id, name }) => ({ taskId: id, taskCode: name }));
+  sim.answer({ path: '/task/tasks', code: 200, data: { tasks } });
   await press('More Entrance hall');
   await waitFor(async () => {
     await press('Done');

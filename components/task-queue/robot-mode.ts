@@ -1,3 +1,4 @@
+import type { TaskRecord } from '@/api/task';
 import { getMaps, getPlans } from '@/api-locale/map';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getRobotParam, ROBOT_MODULE_TYPES } from '@/api-locale/robot';
@@ -5,9 +6,9 @@ import { getAllTasks, getTaskDetail, saveTask } from '@/api-locale/task';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
-import { listOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import { robotStart } from '@/components/task-start/start';
-import { wordsOf } from '@/lib/values';
+import { recordsOf, wordsOf } from '@/lib/values';
 import { useFeatureFlag, useRobotStore } from '@/stores/locale';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import type { QueueMode } from './mode';
@@ -36,7 +37,9 @@ export const robotQueue: QueueMode = {
 
   getTask: (taskId) => getTaskDetail({ taskId }),
   async findTasks(name) {
-    const tasks = await listOf(getAllTasks());
+    // Some robots hold the list in a record.
+    const answer = await dataOf<TaskRecord[] | { tasks?: TaskRecord[] }>(getAllTasks());
+    const tasks = recordsOf(Array.isArray(answer) ? answer : answer?.tasks);
     return tasks.flatMap(({ taskCode, taskId }) => (taskId && taskCode === name ? [taskId] : []));
   },
   async getMaps() {
