@@ -6,7 +6,6 @@ import { parentPort, workerData } from 'node:worker_threads';
 import { createAbilities } from './stand-ins/abilities.mjs';
 import { App } from './stand-ins/app.mjs';
 import { Clock } from './stand-ins/clock.mjs';
-import { createDrawing } from './stand-ins/drawing.mjs';
 import { strip } from './stand-ins/engine.mjs';
 import { Fingers } from './stand-ins/fingers.mjs';
 import { createModules, Emitter } from './stand-ins/native-modules.mjs';
@@ -74,7 +73,7 @@ const timers = {
   cancelAnimationFrame: (id) => clock.clear(id),
 };
 
-const ofPackages = {
+const ofExpo = {
   expo: {
     EventEmitter: Emitter,
     NativeModule: class extends Emitter {},
@@ -84,15 +83,9 @@ const ofPackages = {
     getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     uuidv4: () => '00000000-0000-4000-8000-000000000000',
   },
-  SkiaApi: createDrawing(native.skia),
-  SkiaViewApi: createDrawing(native.skia),
-  __reanimatedModuleProxy: new Proxy(
-    { registerEventHandler: fingers.listen, unregisterEventHandler: fingers.unlisten },
-    { get: (known, name) => known[name] ?? (() => {}) },
-  ),
 };
 
-Object.assign(globalThis, ofReactNative, timers, ofPackages);
+Object.assign(globalThis, ofReactNative, timers, ofExpo);
 process.on('unhandledRejection', (error) => report(error, 'something is not done'));
 const bundle = readFileSync(file, 'utf8');
 clock.run(() => runInThisContext(bundle, { filename: 'app' }));

@@ -6,8 +6,10 @@ import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
 import { AGREEMENT_CONFIRMED_KEY, readStorageItem, writeStorageItem } from '@/stores/storage';
 
-// Tells requests to the robot where it is, and who is signed in there.
+// They tell requests who asks and where the robot is, and take what the servers report.
+import '@/stores/locale/frames';
 import '@/stores/locale/user-store';
+import '@/stores/user-store';
 
 export const SERVER_KEY = 'server_url_code';
 const USER_KEY = 'userInfo';
