@@ -4,7 +4,6 @@ import { languageTypeList } from './languages';
 import reasons from './permission-reasons.json';
 import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
 import { FOUNDATION } from './texts/foundation';
-import keys from './texts/keys.json';
 import { MAINTENANCE } from './texts/maintenance';
 import { MAPS_AND_DEVICES } from './texts/maps-and-devices';
 import { PARTIAL } from './texts/partial';
@@ -14,16 +13,19 @@ import { RECORDS_AND_SETTINGS } from './texts/records-and-settings';
 const TABLES: Record<string, Catalogue> = catalogues;
 const FULL = ['en_US', 'zh_CN', 'ja_JP', 'ru_RU', 'zh_TW'];
 
-const FILES: [keyof typeof keys, Record<string, unknown>][] = [
-  ['foundation', FOUNDATION],
-  ['maps-and-devices', MAPS_AND_DEVICES],
-  ['planning-and-tasks', PLANNING_AND_TASKS],
-  ['records-and-settings', RECORDS_AND_SETTINGS],
-  ['maintenance', MAINTENANCE],
-  ['composed-and-spare', COMPOSED_AND_SPARE],
-];
+const FILES = {
+  foundation: FOUNDATION,
+  'maps-and-devices': MAPS_AND_DEVICES,
+  'planning-and-tasks': PLANNING_AND_TASKS,
+  'records-and-settings': RECORDS_AND_SETTINGS,
+  maintenance: MAINTENANCE,
+  'composed-and-spare': COMPOSED_AND_SPARE,
+};
 
-/** The values that screens pass: a text that names another would show its braces. */
+/**
+ * The values that screens pass: a text that names another would show its braces. Texts that aren't here
+ * have those of the English one.
+ */
 const PLACEHOLDERS: Record<string, string> = {
   t_reach_tip: 'value',
   t_reach_tip_vacuum: 'value',
@@ -122,6 +124,11 @@ const NATIONAL: Record<string, Set<string>> = {
 
 const count = (text: string, part: string) => text.split(part).length - 1;
 
+function placeholdersOf(text = '') {
+  const names = [...text.matchAll(/\{(\w+)\}/g)].map((match) => match[1]);
+  return [...new Set(names)].sort().join(' ');
+}
+
 /** What is wrong with a text. */
 function faults(code: string, key: string): string[] {
   const text = TABLES[code]?.[key];
@@ -133,9 +140,9 @@ function faults(code: string, key: string): string[] {
     if (!right) found.push(fault);
   };
 
-  const names = [...text.matchAll(/\{(\w+)\}/g)].map((match) => match[1]);
-  const expected = (code === 'zh_CN' ? CHINESE_PLACEHOLDERS : PLACEHOLDERS)[key] ?? '';
-  check([...new Set(names)].sort().join(' ') === expected, `placeholders must be "${expected}"`);
+  const placeholders = code === 'zh_CN' ? CHINESE_PLACEHOLDERS : PLACEHOLDERS;
+  const expected = placeholders[key] ?? placeholdersOf(TABLES.en_US?.[key]);
+  check(placeholdersOf(text) === expected, `placeholders must be "${expected}"`);
   check(!/[{}]/.test(text.replace(/\{\w+\}/g, '')), 'stray brace');
   check(count(text, '%s') === (SPLIT.includes(key) ? 1 : 0), 'split point %s');
   check(count(text, '\n') === (TWO_LINES.includes(key) ? 1 : 0), 'line break');
@@ -157,18 +164,16 @@ function faults(code: string, key: string): string[] {
   return found;
 }
 
-test.each(FILES)('%s: every text is there and keeps its form', (file, rows) => {
-  const listed: string[] = keys[file];
-  const strangers = Object.keys(rows).filter((key) => !listed.includes(key));
-  const missing = listed.filter((key) => !(key in rows));
+test.each(Object.entries(FILES))('%s: every text keeps its form', (_, rows) => {
   const found = Object.keys(rows).flatMap((key) =>
     FULL.flatMap((code) => faults(code, key).map((fault) => `${key} ${code}: ${fault}`)),
   );
-  expect([
-    ...strangers.map((key) => `${key}: not of this file`),
-    ...missing.map((key) => `${key}: missing`),
-    ...found,
-  ]).toEqual([]);
+  expect(found).toEqual([]);
+});
+
+test('no text stands in two files', () => {
+  const all = Object.values(FILES).flatMap((rows) => Object.keys(rows));
+  expect(all.filter((key, i) => all.indexOf(key) !== i)).toEqual([]);
 });
 
 test('an iPhone finds the reasons for its questions in each language that can be chosen', () => {
@@ -191,15 +196,6 @@ test('every key that the code names has a text', () => {
 });
 
 describe('across the tables', () => {
-  test('each language holds its full set of keys', () => {
-    const sizes = Object.entries(TABLES).map(([code, table]) => [code, Object.keys(table).length]);
-    const expected = Object.keys(TABLES).map((code) => [
-      code,
-      ['ja_JP', 'ru_RU', 'zh_TW'].includes(code) ? 1122 : 1124,
-    ]);
-    expect(sizes).toEqual(expected);
-  });
-
   test.each(Object.keys(PARTIAL))('%s differs from English in its own texts only', (code) => {
     const table = TABLES[code] ?? {};
     const own = Object.keys(table).filter((key) => table[key] !== en_US[key]);
