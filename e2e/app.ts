@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { findChromium } from '../scripts/setup.mjs';
 import { startSimulators } from '../simulator';
-import { storedSession } from '../simulator/stored-session';
+import { storedRobotSession, storedSession } from '../simulator/stored-session';
 import { serve } from './serve';
 
 /** The addresses at which the app looks for a robot on that robot's own network. */
@@ -26,6 +26,8 @@ export interface OpenOptions extends BrowserContextOptions {
   scene?: string;
   /** Name of a fleet account (it is also the password) that is signed in already. */
   account?: string;
+  /** "demo" is signed in on the robot, too. */
+  onRobot?: boolean;
   /** Nobody has accepted the agreement on this phone yet. */
   newcomer?: boolean;
   /** Plain storage (local) and secure storage (session), as they stand when the app starts. */
@@ -73,7 +75,8 @@ export async function startApp(build = join(root, 'dist/web'), browserArgs: stri
     errors,
 
     async open(path: string, options: OpenOptions = {}): Promise<Page> {
-      const { scene, account, newcomer, storage, standIns, initScript, ...context } = options;
+      const { scene, account, onRobot, newcomer, storage, standIns, initScript, ...context } =
+        options;
       if (scene) simulators.reset(scene);
       const tab = await browser.newContext({
         viewport: { width: 390, height: 844 },
@@ -100,6 +103,7 @@ export async function startApp(build = join(root, 'dist/web'), browserArgs: stri
           },
           session: {
             ...(account && (await storedSession(fleet.url, account))),
+            ...(onRobot && (await storedRobotSession(robot.httpPort))),
             ...storage?.session,
           },
         },

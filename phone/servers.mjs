@@ -1,6 +1,6 @@
 import WebSocket from 'ws';
 import { startSimulators } from '../simulator';
-import { storedSession } from '../simulator/stored-session';
+import { storedRobotSession, storedSession } from '../simulator/stored-session';
 import { passTime } from '../simulator/world';
 
 /** How far the robots get (s) from one report to the next. */
@@ -20,24 +20,12 @@ export async function startServers(isOnRobot) {
     storage: {
       plain: { welcome_agreement_confirmed: '1', 'user-language': 'en_US' },
       secure: isOnRobot
-        ? await storedRobotUser(simulators)
+        ? await storedRobotSession(simulators.robot.httpPort)
         : await storedSession(simulators.fleet.url, 'demo'),
     },
     connect: (phone) => connect(phone, simulators),
     stop: () => simulators.stop(),
   };
-}
-
-/** Signs in on the robot; gives what the app keeps of that in its secure storage. */
-async function storedRobotUser({ robot, accounts }) {
-  const { name, password } = accounts.robot;
-  const response = await fetch(`http://127.0.0.1:${robot.httpPort}/user/login`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ account: name, password }),
-  });
-  const user = { account: name, token: response.headers.get('x-token') };
-  return { 'locale-user-auth-storage': JSON.stringify(user) };
 }
 
 /** Answers what a phone asks of the network: at whatever address, one of its own servers. */

@@ -1,15 +1,45 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
 import { parseArgs } from 'node:util';
+import type { Page } from 'playwright-core';
 import { screenshot, startApp } from '../e2e/app';
 import { buildWeb } from './bundles.mjs';
+import { root } from './files.mjs';
 
 const usage = `npx tsx scripts/look.ts PATH... [options]
   --lang ru_RU     language of the texts
   --account NAME   fleet account that is signed in
+  --robot          "demo" is signed in on the robot; for paths that begin with /pages-locale
   --scene NAME     scene of the simulated servers
   --build FOLDER   an exported browser build; without it, one is made when sources changed
   --out FOLDER     where the pictures go; without it, .cache/screens
   --insets         leave room for a phone's status bar and home bar
   --wait MS        how long each screen settles first (3500)`;
+
+const ROBOT_HOME = '/pages-locale/home';
+
+/** What React keeps of a part of the page: here, of a screen. */
+interface Drawn {
+  memoizedProps: { navigation?: { push(route: string, params: object): void } };
+  return: Drawn;
+}
+
+/** Opens a screen over the robot's home, which goes on telling what the robot reports. */
+function openOverHome(page: Page, path: string) {
+  const { pathname, searchParams } = new URL(path, 'http://app');
+  const file = pathname.slice(1);
+  const route = existsSync(join(root, 'routes', `${file}.tsx`)) ? file : `${file}/index`;
+  return page.evaluate(
+    ([name, params]) => {
+      const button = document.querySelector('[role=button]')!;
+      const key = Object.keys(button).find((own) => own.startsWith('__reactFiber'));
+      let part: Drawn = button[key as never];
+      while (!part.memoizedProps.navigation) part = part.return;
+      part.memoizedProps.navigation.push(name, params);
+    },
+    [route, Object.fromEntries(searchParams)] as const,
+  );
+}
 
 async function look() {
   const { values, positionals } = parseArgs({
@@ -17,6 +47,7 @@ async function look() {
     options: {
       lang: { type: 'string', default: 'en_US' },
       account: { type: 'string' },
+      robot: { type: 'boolean' },
       scene: { type: 'string' },
       build: { type: 'string' },
       out: { type: 'string' },
@@ -29,8 +60,9 @@ async function look() {
   const app = await startApp(values.build ?? (await buildWeb()));
   try {
     for (const path of positionals) {
-      const page = await app.open(path, {
+      const page = await app.open(values.robot ? ROBOT_HOME : path, {
         account: values.account,
+        onRobot: values.robot,
         scene: values.scene,
         deviceScaleFactor: 2,
         storage: { local: { 'user-language': values.lang } },
@@ -42,6 +74,10 @@ async function look() {
         });
       }
       await page.waitForTimeout(Number(values.wait));
+      if (values.robot && path !== ROBOT_HOME) {
+        await openOverHome(page, path);
+        await page.waitForTimeout(Number(values.wait));
+      }
       console.log(await screenshot(page, path, values.out));
       await page.context().close();
     }

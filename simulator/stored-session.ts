@@ -9,3 +9,14 @@ export async function storedSession(fleet: string, account: string) {
   if (!data) throw new Error(`${account} can't sign in: ${message}`);
   return { userInfo: JSON.stringify(data), 'nubheqi-bqqnl': data.token as string };
 }
+
+/** Signs "demo" in on a robot; gives what the app keeps of that in its secure storage. */
+export async function storedRobotSession(port: number) {
+  const answer = await fetch(`http://127.0.0.1:${port}/user/login`, {
+    method: 'POST',
+    body: JSON.stringify({ account: 'demo', password: 'demo' }),
+    headers: { 'Content-Type': 'application/json' },
+  });
+  const user = { account: 'demo', token: answer.headers.get('x-token') };
+  return { 'locale-user-auth-storage': JSON.stringify(user) };
+}
