@@ -53,12 +53,7 @@ module.exports = {
       cacheDirectory,
       resolver: '<rootDir>/jest/resolver.js',
       testEnvironment: '<rootDir>/jest/skia-env.js',
-      setupFiles: [
-        '<rootDir>/jest/renders.js',
-        '<rootDir>/jest/callers.js',
-        ...preset.setupFiles,
-        '<rootDir>/jest/browser.js',
-      ],
+      setupFiles: ['<rootDir>/jest/renders.js', ...preset.setupFiles, '<rootDir>/jest/browser.js'],
       setupFilesAfterEnv: [
         '<rootDir>/jest/clock.js',
         '<rootDir>/jest/elements.js',
