@@ -51,13 +51,13 @@ export function hasFeature(word: FeatureWord, name: FeatureFlagName): boolean {
   if (word === null || word === undefined || word === '') return false;
   const value = FEATURE_FLAGS[name];
   if (value === undefined) {
-    console.warn(`[bitFlags] 未定义的功能: ${name}`);
+    console.warn(`[bitFlags] unknown feature: ${name}`);
     return false;
   }
   try {
     return (BigInt(word) & BigInt(value)) > 0;
   } catch {
-    console.warn(`[bitFlags] 功能标志位格式不正确: ${word}`);
+    console.warn(`[bitFlags] unreadable flags: ${word}`);
     return false;
   }
 }

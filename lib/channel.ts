@@ -237,7 +237,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       if (!this.backend.isPong(frame)) this.backend.handle(frame, this.context);
       else this.schedulePing();
     } catch (error) {
-      console.warn(`${this.backend.logName} 处理消息时发生异常:`, error);
+      console.warn(`${this.backend.logName} handling a frame failed:`, error);
     }
   }
 }

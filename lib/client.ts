@@ -98,7 +98,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       return true;
     }
     if (!message || SILENT_CODES.includes(code)) return false;
-    console.warn(`[request] 业务错误(${code}): ${message}`);
+    console.warn(`[request] refused (${code}): ${message}`);
     if (options.showBusinessError === false) return false;
     refused(message);
     return true;

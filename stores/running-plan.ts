@@ -92,7 +92,7 @@ export function createRunningPlanDrawing(scope: LiveOverlayScope, converters: Pl
       overlay().replacePlanningScene(scene);
     } catch (error) {
       if (loading === own) shownId = '';
-      logFailure('[task-status-live-planning] 同步实时任务规划失败', error);
+      logFailure('[task-status-live-planning]', error);
     } finally {
       if (loading === own) loading = null;
     }

@@ -231,7 +231,7 @@ function useApn(fitted: HardwareType[]) {
         );
         if (types.length > 0) setAuthTypes(types);
       })
-      .catch((error) => logFailure('[ApnSection] 获取 APN 认证方式失败', error));
+      .catch((error) => logFailure('[ApnSection] no authentication types:', error));
   }, [isFitted]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each choice
   useEffect(() => {

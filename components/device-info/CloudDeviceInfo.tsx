@@ -75,7 +75,7 @@ export function DeviceInfoScreen() {
       setRenamed(typed);
       setDraft((held) => (held === typed ? undefined : held));
     } catch (error) {
-      logFailure('更新设备名称失败:', error);
+      logFailure('Failed to rename the device:', error);
       if (!needsNoWord(error))
         showAppAlert({ message: reasonOf(error) || labelText('changeFailed') });
     } finally {

@@ -48,7 +48,7 @@ type Robot = Awaited<ReturnType<typeof loadRobot>>;
 /** The robot on whose own network the phone is. */
 export function DeviceInfoScreen() {
   const { t } = useAppTranslation();
-  const robot = useLoad(loadRobot, [], { log: '获取设备信息失败:' });
+  const robot = useLoad(loadRobot, [], { log: 'Failed to get device information:' });
   return (
     <CommonPage>
       <NavBar title={t('t_device_info')} />

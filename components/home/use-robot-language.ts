@@ -25,6 +25,6 @@ function follow(appLanguage: string) {
   if (!wanted || typeof robotLanguage !== 'string' || !robotLanguage) return;
   if (normalizeRobotLanguage(robotLanguage) === wanted) return;
   setLanguage({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, currentLanguage: wanted }).catch(
-    (error) => logFailure('同步机器人语言失败:', error),
+    (error) => logFailure('Failed to tell the robot the language:', error),
   );
 }

@@ -54,7 +54,7 @@ export const robotRecordPlan: RecordPlanMode = {
           show(state);
           return true;
         } catch (error) {
-          logFailure('[record-plan] 获取录制规划状态失败', error);
+          logFailure('[record-plan] no state of the recording:', error);
           return false;
         }
       },

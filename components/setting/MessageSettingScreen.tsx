@@ -32,7 +32,7 @@ export function MessageSettingScreen() {
       return told;
     },
     [],
-    { log: '获取消息配置失败:' },
+    { log: 'Failed to get message settings:' },
   );
 
   const turn = async ({ notice, msgType }: Row, turnedOn: boolean) => {
@@ -64,6 +64,6 @@ async function changeNotice(change: Parameters<typeof updateUserMsgCnfApi>[0]) {
     if (!data) throw new Error('no data');
     return data;
   } catch (error) {
-    logFailure('更新消息配置失败:', error);
+    logFailure('Failed to change message settings:', error);
   }
 }

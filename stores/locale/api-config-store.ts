@@ -68,7 +68,7 @@ async function hydrateLocaleApiConfigStore() {
       useApiConfigStore.setState({ baseHttpUrl, baseWebsocketUrl });
     }
   } catch (error) {
-    logFailure('[store-locale/useApiConfigStore] 恢复接口配置失败。', error);
+    logFailure('[store-locale/useApiConfigStore] reading the stored address failed:', error);
   }
   markHydrated(true);
 }

@@ -15,11 +15,11 @@ async function dataOf<T>(request: Promise<LocalApiResponse<T>>, problem: string)
 
 async function load(planId: string): Promise<RunningPlan | null> {
   const which = { planId };
-  const plan = await dataOf(getPlansPlanDetail(which, QUIET), '获取任务规划详情失败');
+  const plan = await dataOf(getPlansPlanDetail(which, QUIET), 'no plan');
   if (!plan) return null;
-  const walls = await dataOf(getPlansVirtualWall(which, QUIET), '获取任务规划虚拟墙失败');
+  const walls = await dataOf(getPlansVirtualWall(which, QUIET), 'no virtual walls');
   const path = isAreaPlanType(plan.planType)
-    ? await dataOf(getPlansPlanPath(which, QUIET), '获取任务规划路径失败')
+    ? await dataOf(getPlansPlanPath(which, QUIET), 'no path')
     : null;
   return {
     plan,

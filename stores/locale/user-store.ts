@@ -120,7 +120,7 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
         });
         return true;
       } catch (error) {
-        logFailure('[store-locale/useUserStore] 登录失败。', error);
+        logFailure('[store-locale/useUserStore] sign-in failed:', error);
         return false;
       }
     },
@@ -139,7 +139,7 @@ async function hydrateLocaleUserStore() {
     const stored = await readStorageJson<Partial<LocalUser>>(KEY);
     if (stored && !isChanged) useUserStore.setState(pickUser(stored));
   } catch (error) {
-    logFailure('[store-locale/useUserStore] 恢复子模块登录态失败。', error);
+    logFailure('[store-locale/useUserStore] reading the stored sign-in failed:', error);
   }
   markHydrated(true);
 }
