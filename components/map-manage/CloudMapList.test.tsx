@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { openApp, pathname, press } from '@/jest/open-app';
@@ -103,12 +103,15 @@ test('all are chosen and given up by the first one; tasks of the maps are told o
   expect(sim.received.find(REMOVE)).toEqual([]);
 });
 
-test("another robot's maps never stand beside the former one's", async () => {
+test("maps outlast a lost link, and never stand beside another robot's", async () => {
   await open();
+  const own = names();
+  act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+  expect(names()).toEqual(own);
   sim.answer({ path: LIST, code: 400, message: 'Not now' });
   follow(1);
   await screen.findByText('Not now');
   expect(names()).toEqual([]);
-  useRobotStore.getState().SET_ROBOT_INFO(null);
+  act(() => useRobotStore.getState().clearRobot());
   await screen.findByText('No data now');
 });

@@ -40,7 +40,8 @@ async function loadMaps(robotId: string): Promise<ListedMap[]> {
 export function CloudMapList() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
+  // The maps of a robot that has just dropped out stay.
+  const robotId = useRobotStore(({ lastRobot }) => lastRobot?.id);
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
   const rows = maps.data ?? [];
 

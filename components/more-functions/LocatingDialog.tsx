@@ -38,13 +38,16 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
   const [locating, setLocating] = useState('');
   /** What was begun last; nothing once it has ended. */
   const run = useRef<{ cancelFailed: boolean }>(null);
-  // Nothing waits any more once the user has lost this robot, also when it is his again later.
-  if (locating && locating !== robotId) setLocating('');
+  // A robot that drops out goes on looking: only another one in its place ends the wait.
+  if (locating && robotId && locating !== robotId) setLocating('');
 
   const end = useCallback(() => {
     run.current = null;
     setLocating('');
   }, []);
+
+  // Somebody else has taken the robot: nothing waits any more, also when it is the user's again later.
+  useEffect(() => Realtime_WS.on('deviceLoginOut', end), [end]);
 
   useEffect(
     () =>

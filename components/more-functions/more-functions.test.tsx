@@ -184,11 +184,20 @@ describe('the waiting window', () => {
     expect(asked(LOCATE)).toEqual([]);
   });
 
-  test('ends with the loss of the robot', async () => {
+  test('outlasts a lost link, and ends with the loss of the robot', async () => {
+    const follow = (record: CloudRobotInfo | null) =>
+      act(() => useRobotStore.getState().SET_ROBOT_INFO(record));
     await start();
-    act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+    follow(null);
+    expect(isOpen(CANCEL)).toBe(true);
+    act(() => Realtime_WS.emit('deviceLoginOut'));
     expect(isOpen(CANCEL)).toBe(false);
-    act(() => useRobotStore.getState().SET_ROBOT_INFO(robot));
+    follow(robot);
+    expect(isOpen(CANCEL)).toBe(false);
+
+    await press('Locate');
+    await screen.findByText(CANCEL);
+    follow({ ...robot, id: '102' });
     expect(isOpen(CANCEL)).toBe(false);
   });
 

@@ -48,11 +48,11 @@ export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
-  tile: { width: '50%', minHeight: 63, gap: 4, justifyContent: 'center' },
+  tile: { width: '50%', minHeight: 63, paddingRight: 6, gap: 4, justifyContent: 'center' },
   card: {
     width: '48%',
     minHeight: 79,
-    paddingHorizontal: 10,
+    padding: 10,
     borderRadius: 10,
     backgroundColor: '#fff',
   },
