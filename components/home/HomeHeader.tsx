@@ -55,5 +55,11 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 10,
   },
-  name: { flex: 1, fontSize: 18, fontWeight: '700', color: designTokens.TEXT_COLOR_PRIMARY },
+  name: {
+    flex: 1,
+    minWidth: 0,
+    fontSize: 18,
+    fontWeight: '700',
+    color: designTokens.TEXT_COLOR_PRIMARY,
+  },
 });
