@@ -124,9 +124,10 @@ const TRIANGLE = [
 test('cloud: one request holds the route with its headings and all walls, and closes the editor', async () => {
   const plan = sim.world.plans.find(({ id }) => id === '502')!;
   const hall = sim.world.plans.find(({ id }) => id === '501')!;
-  plan.walls = ['81', '82'].map((id) => ({ ...hall.walls[0]!, id }));
+  // An old server leaves out an id.
+  plan.walls = ['81', '82', undefined].map((id) => ({ ...hall.walls[0]!, id: id as string }));
   await edit('cloud', 'Along the windows');
-  expect(ids()).toEqual(['502', '81', '82']);
+  expect(ids()).toEqual(['502', '81', '82', undefined]);
   await waitFor(() => expect(sceneManager.businessPoints).not.toEqual([]));
 
   await take('502');
@@ -175,6 +176,7 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   const walls = JSON.parse(request!.form.walls!);
   expect(walls.map(({ wallId, deleted }: Record<string, unknown>) => [wallId, deleted])).toEqual([
     ['81', 0],
+    [undefined, 0],
     ['', 0],
     ['82', 1],
   ]);

@@ -1,3 +1,4 @@
+import { textOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import type { PlanConverters } from '@/src/skiav1/converters/plans';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
@@ -17,7 +18,8 @@ const PLAN = 'planningId_';
 const WALL = 'wallId_';
 
 /** Whether no backend knows the plan or wall yet. */
-export const isNewItem = ({ id }: SceneGraphic) => id.startsWith(PLAN) || id.startsWith(WALL);
+export const isNewItem = ({ id }: SceneGraphic) =>
+  [PLAN, WALL].some((mark) => textOf(id).startsWith(mark));
 
 export const isPlan = ({ data }: SceneGraphic) => data?.entityType === 'plan';
 export const isWall = ({ data }: SceneGraphic) => data?.entityType === 'wall';

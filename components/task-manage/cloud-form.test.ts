@@ -48,6 +48,7 @@ test.each<[string, Partial<CleanTaskItem>, object]>([
   ['weekdays', {}, {}],
   ['workdays, which nobody can choose', { scheType: 3 }, { sche_type: 3, sche_date: '' }],
   ['moving, which nobody can choose', { mode: 1, modeType: null }, { mode: 1, mode_type: null }],
+  ['a weekday, given as a number', { scheDate: 3 as never }, { sche_date: '3' }],
   ['no level', { modeType: undefined }, { mode_type: undefined }],
 ])('a stored task goes back as it came: %s', (_, task, sent) =>
   expect(toCleanUpdate(stored(task))).toEqual({

@@ -27,7 +27,7 @@ export type CloudTaskForm = Pick<
 export function buildCloudForm(item: CloudTaskRouteItem | null): CloudTaskForm {
   const stored = item?.isEdit ? item : undefined;
   const scheType = stored?.scheType || ARRANGE_CODE.ONCE;
-  const days = (hasDayList(scheType) && stored?.scheDate) || '';
+  const days = hasDayList(scheType) ? wordsOf(stored?.scheDate) : '';
   return {
     name: wordsOf(item?.name),
     start: textOf(item?.start) || '00:00',
