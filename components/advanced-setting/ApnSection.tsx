@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import {
   type ApnConf,
   get5GApnConf,
@@ -8,15 +7,12 @@ import {
   save5GApnConf,
   saveApnConf,
 } from '@/api-locale/network';
-import { fieldStyles } from '@/components/form/field-styles';
 import { dataOf } from '@/components/page/answers';
 import { CardActionRow } from '@/components/robot-settings/cards';
 import {
   SectionTitle,
   SettingActionButton,
   SettingBlock,
-  type SettingChoiceOption,
-  SettingChoiceSheet,
   SettingDivider,
   SettingGroup,
   SettingLoadingView,
@@ -25,10 +21,11 @@ import {
 import { quietRobotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { OptionField } from '@/components/widgets/BottomOptions';
+import { ChoiceField } from '@/components/widgets/ChoiceField';
+import type { Choice } from '@/components/widgets/ChoiceSheet';
 import { getRobotConfigManage } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
-import { type TextKey, useAppTranslation } from '@/locales';
+import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { SectionState } from './SectionState';
 import type { SectionProps } from './use-section';
@@ -40,7 +37,12 @@ const HARDWARE = {
   '5gModule': { label: 't_5g_module', read: get5GApnConf, save: save5GApnConf },
 } as const;
 
-const AUTH_TYPES: SettingChoiceOption<number>[] = [
+const OFF_OR_ON = [
+  { label: 't_device_check_released', value: 0 },
+  { label: 't_device_check_pressed', value: 1 },
+];
+
+const AUTH_TYPES: Choice<number>[] = [
   { label: '-', value: 0 },
   { label: 'PAP', value: 1 },
   { label: 'CHAP', value: 2 },
@@ -69,18 +71,12 @@ const formOf = (conf: ApnConf = {}) => ({
   apnAuthType: typeof conf.apnAuthType === 'number' ? conf.apnAuthType : null,
 });
 
-type Choice = 'apnEnabled' | 'hardware' | 'apnAuthType';
-
 /** The access point of the robot's mobile network. */
 export function ApnSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [fitted] = useState(fittedHardware);
   const { hardware, form, isLoading, isRead, authTypes, enter, choose, read } = useApn(fitted);
   const { change, isPending } = useChanges(quietRobotEndings);
-  const [choice, setChoice] = useState<{ key: Choice; visible: boolean }>({
-    key: 'apnEnabled',
-    visible: false,
-  });
 
   const save = async () => {
     const missing = form.apnEnabled ? TEXTS.find(({ key }) => !form[key].trim()) : undefined;
@@ -97,44 +93,16 @@ export function ApnSection({ showTitle = true }: SectionProps) {
     if (isSaved) await read();
   };
 
-  const choices: Record<
-    Choice,
-    { title: TextKey; value: unknown; options: SettingChoiceOption<unknown>[] }
-  > = {
-    apnEnabled: {
-      title: 't_apn',
-      value: form.apnEnabled,
-      options: [
-        { label: t('t_device_check_released'), value: 0 },
-        { label: t('t_device_check_pressed'), value: 1 },
-      ],
-    },
-    hardware: {
-      title: 't_hardware_type',
-      value: hardware,
-      options: fitted.map((value) => ({ value, label: t(HARDWARE[value].label) })),
-    },
-    apnAuthType: {
-      title: 't_apn_authentication',
-      value: form.apnAuthType ?? authTypes[0]?.value,
-      options: authTypes,
-    },
-  };
-  const open = choices[choice.key];
-  const fieldOf = (key: Choice, text: string | undefined) => (
-    <View style={styles.field}>
-      <ThemedText style={fieldStyles.label}>{t(choices[key].title)}</ThemedText>
-      <OptionField
-        text={text ?? ''}
-        placeholder={t('t_please_select')}
-        onPress={() => !isPending('save') && setChoice({ key, visible: true })}
-      />
-    </View>
+  const isSaving = isPending('save');
+  const hardwareField = fitted.length > 1 && (
+    <ChoiceField
+      label={t('t_hardware_type')}
+      choices={fitted.map((value) => ({ value, label: HARDWARE[value].label }))}
+      chosen={hardware}
+      disabled={isSaving}
+      onChoose={choose}
+    />
   );
-  const apply = (value: unknown) => {
-    if (choice.key === 'hardware') choose(value as HardwareType);
-    else enter({ [choice.key]: value });
-  };
 
   return (
     <>
@@ -144,9 +112,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
           <SettingLoadingView text={t('t_apn_settings')} />
         ) : fitted.length > 0 && !isRead ? (
           <>
-            {fitted.length > 1 && (
-              <SettingBlock>{fieldOf('hardware', t(HARDWARE[hardware].label))}</SettingBlock>
-            )}
+            {hardwareField && <SettingBlock>{hardwareField}</SettingBlock>}
             <SectionState loading={false} read={read} />
           </>
         ) : (
@@ -155,14 +121,17 @@ export function ApnSection({ showTitle = true }: SectionProps) {
               {fitted.length === 0 ? (
                 <ThemedText>{t('t_advanced_setting_apn_no_supported_hardware')}</ThemedText>
               ) : (
-                fieldOf(
-                  'apnEnabled',
-                  t(form.apnEnabled ? 't_device_check_pressed' : 't_device_check_released'),
-                )
+                <ChoiceField
+                  label={t('t_apn')}
+                  choices={OFF_OR_ON}
+                  chosen={form.apnEnabled}
+                  disabled={isSaving}
+                  onChoose={(apnEnabled) => enter({ apnEnabled })}
+                />
               )}
               {form.apnEnabled === 1 && (
                 <>
-                  {fitted.length > 1 && fieldOf('hardware', t(HARDWARE[hardware].label))}
+                  {hardwareField}
                   {TEXTS.map(({ key, label }) => (
                     <SettingTextField
                       key={key}
@@ -170,15 +139,18 @@ export function ApnSection({ showTitle = true }: SectionProps) {
                       placeholder={t(label)}
                       value={form[key]}
                       onChangeText={(text) => enter({ [key]: text })}
-                      editable={!isPending('save')}
+                      editable={!isSaving}
                       keyboardType={key === 'apnPassword' ? 'foreign-password' : 'name'}
                       secureTextEntry={key === 'apnPassword'}
                     />
                   ))}
-                  {fieldOf(
-                    'apnAuthType',
-                    authTypes.find(({ value }) => value === form.apnAuthType)?.label,
-                  )}
+                  <ChoiceField
+                    label={t('t_apn_authentication')}
+                    choices={authTypes}
+                    chosen={form.apnAuthType}
+                    disabled={isSaving}
+                    onChoose={(apnAuthType) => enter({ apnAuthType })}
+                  />
                 </>
               )}
             </SettingBlock>
@@ -187,21 +159,13 @@ export function ApnSection({ showTitle = true }: SectionProps) {
               <SettingActionButton
                 label={t('t_save')}
                 disabled={!isRead}
-                pending={isPending('save')}
+                pending={isSaving}
                 onPress={save}
               />
             </CardActionRow>
           </>
         )}
       </SettingGroup>
-      <SettingChoiceSheet
-        visible={choice.visible}
-        title={t(open.title)}
-        options={open.options}
-        value={open.value}
-        onSelect={apply}
-        onClose={() => setChoice(({ key }) => ({ key, visible: false }))}
-      />
     </>
   );
 }
@@ -250,5 +214,3 @@ function useApn(fitted: HardwareType[]) {
     read,
   };
 }
-
-const styles = StyleSheet.create({ field: { gap: 8 } });

@@ -4,13 +4,13 @@ import { SUCTION_DISTANCES } from '@/components/robot-settings/options';
 import type { RobotParamModule } from '@/components/robot-settings/port';
 import {
   SectionTitle,
-  SettingChoiceSheet,
   SettingDisclosureRow,
   SettingDivider,
   SettingGroup,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -81,12 +81,15 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
           </>
         )}
       </SettingGroup>
-      <SettingChoiceSheet
+      <ChoiceSheet
         visible={choosing}
         title={t('t_reverse_suction_in_advance')}
-        options={DISTANCES}
-        value={distance}
-        onSelect={(metres) => writeBoth('distance', { finishTaskDistanceToGoal: metres })}
+        choices={DISTANCES}
+        chosen={distance}
+        onChoose={(metres) => {
+          setChoosing(false);
+          writeBoth('distance', { finishTaskDistanceToGoal: metres });
+        }}
         onClose={() => setChoosing(false)}
       />
     </>

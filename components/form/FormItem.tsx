@@ -54,6 +54,8 @@ interface FormValueProps {
   /** Stands there while there is no value. */
   placeholder?: string;
   icon?: ComponentProps<typeof Ionicons>['name'];
+  /** After these a longer text is cut. */
+  numberOfLines?: number;
   onPress: () => void;
 }
 
@@ -63,6 +65,7 @@ export const FormValue = ({
   value,
   placeholder = '',
   icon = 'chevron-forward',
+  numberOfLines,
   onPress,
 }: FormValueProps) => (
   <Pressable
@@ -71,7 +74,10 @@ export const FormValue = ({
     onPress={onPress}
     style={({ pressed }) => [styles.value, pressed && styles.pressed]}
   >
-    <ThemedText style={[styles.valueText, !value && styles.placeholder]}>
+    <ThemedText
+      numberOfLines={numberOfLines}
+      style={[styles.valueText, !value && styles.placeholder]}
+    >
       {value || placeholder}
     </ThemedText>
     <Ionicons name={icon} size={icon === 'chevron-forward' ? 16 : 18} color="#999" />

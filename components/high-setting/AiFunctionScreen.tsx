@@ -11,13 +11,13 @@ import {
 import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { ChoiceDialog } from './ChoiceDialog';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 import { isRobotWorking } from './working';
@@ -155,8 +155,9 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
           />
         </CardActionRow>
       </SettingCard>
-      <ChoiceDialog
+      <ChoiceSheet
         visible={choosing}
+        title={t('t_please_select')}
         choices={values.map((value) => ({ value, label: write(value) }))}
         chosen={settings[key]}
         onChoose={(value) => {

@@ -19,6 +19,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
+import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
@@ -58,7 +59,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   );
   const entries = recordsOf(catalog.data?.[language]);
   const menu = useRef<OptionsDialogHandle>(null);
-  const languages = useRef<OptionsDialogHandle>(null);
+  const [choosing, setChoosing] = useState(false);
   const [replacing, setReplacing] = useState(false);
   useAppCover(isPending('prompts'));
 
@@ -109,7 +110,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       >
         <Pressable
           accessibilityRole="button"
-          onPress={() => languages.current?.open()}
+          onPress={() => setChoosing(true)}
           style={fading(styles.language)}
         >
           <ThemedText style={styles.languageName}>
@@ -138,11 +139,19 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
         ]}
         onChoose={({ run }) => run()}
       />
-      <OptionsDialog
-        ref={languages}
-        optionsList={languageTypeList}
-        optionsKey={{ label: 'text', value: 'code' }}
-        onChoose={({ code }) => setLanguage(serverCodeOf(code))}
+      <ChoiceSheet
+        visible={choosing}
+        title={t('t_language_setting')}
+        choices={languageTypeList.map(({ code, text }) => ({
+          value: serverCodeOf(code),
+          label: text,
+        }))}
+        chosen={language}
+        onChoose={(code) => {
+          setChoosing(false);
+          setLanguage(code);
+        }}
+        onClose={() => setChoosing(false)}
       />
       <ReplaceDialog
         visible={replacing}

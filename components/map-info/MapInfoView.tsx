@@ -7,9 +7,8 @@ import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { FullWindow } from '@/components/widgets/FullWindow';
-import { ChoiceRow } from '@/components/widgets/ListRow';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { cleanFloor, floorProblem, type MapInfoValue, NAME_LENGTH, nameProblem } from './map-info';
@@ -106,11 +105,16 @@ export function MapInfoView({
       <View style={styles.foot}>
         <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
       </View>
-      <TypeSheet
+      <ChoiceSheet
         visible={choosing}
-        withStation={identifyTriangle}
+        title={t('t_map_type')}
+        choices={[true, false].map((type) => ({ value: type, label: typeName(type, t) }))}
+        chosen={identifyTriangle}
+        onChoose={(type) => {
+          setChoosing(false);
+          change({ identifyTriangle: type });
+        }}
         onClose={() => setChoosing(false)}
-        onChoose={(chosen) => change({ identifyTriangle: chosen })}
       />
     </FullWindow>
   );
@@ -119,54 +123,8 @@ export function MapInfoView({
 const typeName = (withStation: boolean, t: (key: TextKey) => string) =>
   t(withStation ? 't_create_map_with_pile' : 't_create_map_no_pile');
 
-interface TypeSheetProps {
-  visible: boolean;
-  withStation: boolean;
-  onClose: () => void;
-  onChoose: (withStation: boolean) => void;
-}
-
-function TypeSheet({ visible, withStation, onClose, onChoose }: TypeSheetProps) {
-  const { t } = useAppTranslation();
-  return (
-    <BottomSheetModal
-      visible={visible}
-      onClose={onClose}
-      header={
-        <>
-          <View style={designTokens.SHEET_HANDLE_STYLE} />
-          <ThemedText accessibilityRole="header" style={designTokens.SHEET_TITLE_STYLE}>
-            {t('t_map_type')}
-          </ThemedText>
-        </>
-      }
-      footer={
-        <View style={styles.cancel}>
-          <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
-        </View>
-      }
-    >
-      <View style={styles.types}>
-        {[true, false].map((type) => (
-          <ChoiceRow
-            key={String(type)}
-            label={typeName(type, t)}
-            chosen={type === withStation}
-            onChoose={() => {
-              onChoose(type);
-              onClose();
-            }}
-          />
-        ))}
-      </View>
-    </BottomSheetModal>
-  );
-}
-
 const styles = StyleSheet.create({
   form: { flexGrow: 1, paddingHorizontal: 24, paddingVertical: 16, gap: 24 },
   type: { flex: 1, paddingVertical: 12 },
   foot: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 16 },
-  types: { gap: StyleSheet.hairlineWidth, borderRadius: 16, overflow: 'hidden' },
-  cancel: { marginTop: 12 },
 });

@@ -1,29 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useRef } from 'react';
-import {
-  ActivityIndicator,
-  type LayoutChangeEvent,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  View,
-} from 'react-native';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { MyInput, type MyInputProps } from '@/components/form/MyInput';
-import { BarButton } from '@/components/page/BarButton';
-import { TitleRow } from '@/components/page/TitleRow';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import {
-  ChoiceRow,
-  ListRow,
-  RowSpinner,
-  RowValue,
-  SwitchRow,
-  ValueRow,
-} from '@/components/widgets/ListRow';
-import { useAppTranslation } from '@/locales';
+import { ListRow, RowSpinner, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 
 // Texts come translated. A control shows the value that it is given, never the touch.
@@ -219,78 +201,6 @@ export const SettingTextField = ({
   <MyInput {...field} readOnly={!editable} error={errorText} inlineLabel />
 );
 
-export interface SettingChoiceOption<Value> {
-  label: string;
-  value: Value;
-  description?: string;
-}
-
-interface SettingChoiceSheetProps<Value> {
-  visible: boolean;
-  title: string;
-  description?: string;
-  options: readonly SettingChoiceOption<Value>[];
-  /** 5 is another value than "5". */
-  value: unknown;
-  /** Followed by `onClose`. */
-  onSelect: (value: Value) => void;
-  onClose: () => void;
-}
-
-export function SettingChoiceSheet<Value>({
-  visible,
-  title,
-  description,
-  options,
-  value,
-  onSelect,
-  onClose,
-}: SettingChoiceSheetProps<Value>) {
-  const { t } = useAppTranslation();
-  const list = useRef<ScrollView>(null);
-  /** The current choice of a long list comes into sight, with some others above it. */
-  const showChosen = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
-    list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false });
-  return (
-    <BottomSheetModal
-      visible={visible}
-      onClose={onClose}
-      header={
-        <>
-          <View style={designTokens.SHEET_HANDLE_STYLE} />
-          <TitleRow
-            title={title}
-            titleStyle={styles.sheetTitle}
-            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
-            right={null}
-          />
-          {!!description && <ThemedText style={styles.sheetText}>{description}</ThemedText>}
-        </>
-      }
-    >
-      <ScrollView ref={list} showsVerticalScrollIndicator={false} style={styles.choices}>
-        {options.map((option) => (
-          <View
-            key={String(option.value)}
-            onLayout={option.value === value ? showChosen : undefined}
-          >
-            <ChoiceRow
-              label={option.label}
-              description={option.description}
-              chosen={option.value === value}
-              onChoose={() => {
-                onSelect(option.value);
-                onClose();
-              }}
-              style={[styles.choice, option.value === value && styles.chosen]}
-            />
-          </View>
-        ))}
-      </ScrollView>
-    </BottomSheetModal>
-  );
-}
-
 const LOOKS = {
   plain: { fill: colors.tint, text: '#FFFFFF' },
   ghost: { fill: '#E8F0FE', text: colors.tint },
@@ -302,12 +212,6 @@ const styles = StyleSheet.create({
   blockHead: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   blockTexts: { flex: 1, gap: 2 },
   blockTitle: { lineHeight: 22 },
-  sheetTitle: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
-  sheetText: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
-  choices: { maxHeight: 420 },
-  // A list of more shows a part of the next row.
-  choice: { minHeight: 48, borderRadius: 10, backgroundColor: '#FFFFFF' },
-  chosen: { backgroundColor: '#EEF4FF' },
   sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: '#FFFFFF' },
   divider: { height: 1, marginLeft: 16, backgroundColor: '#EEF0F4' },

@@ -5,10 +5,10 @@ import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet'
 import {
   SectionTitle as PlainSectionTitle,
   SettingToggleRow as PlainToggleRow,
-  SettingChoiceSheet,
   SettingRow,
 } from '@/components/robot-settings/rows';
 import { designTokens } from '@/components/theme/tokens';
+import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { RowSpinner, RowValue, ValueRow } from '@/components/widgets/ListRow';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 
@@ -81,12 +81,12 @@ export function SettingChoiceRow({
           )
         }
       />
-      <SettingChoiceSheet
+      <ChoiceSheet
         {...texts}
         visible={isOpen}
-        options={options.map((option) => ({ ...option, label: translate(option.label) }))}
-        value={value}
-        onSelect={(chosen) => {
+        choices={options}
+        chosen={value}
+        onChoose={(chosen) => {
           setOpen(false);
           onChange(chosen);
         }}

@@ -154,12 +154,7 @@ export function CloudTaskList() {
         />
       )}
     >
-      <OptionsDialog
-        ref={dialog}
-        showT
-        optionsList={ACTIONS}
-        onChoose={({ value }) => act(value)}
-      />
+      <OptionsDialog ref={dialog} optionsList={ACTIONS} onChoose={({ value }) => act(value)} />
     </TaskListPage>
   );
 }

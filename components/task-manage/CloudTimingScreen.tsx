@@ -15,12 +15,12 @@ import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { BottomOptions } from '@/components/widgets/BottomOptions';
+import { ChoiceField } from '@/components/widgets/ChoiceField';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { useAppTranslation } from '@/locales';
+import { resolveI18nText, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -205,13 +205,13 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
   const sheet = { onConfirm: confirm, onClose: () => setChoosing(false) };
   return (
     <>
-      <FormItem label={t('t_task_schedule')}>
-        <BottomOptions
-          optionsList={taskScheTypeList}
-          showT
-          showLabel={t(getTaskScheTypeObj(scheType).label || 't_please_select')}
-          onGetData={({ value }) => setForm((held) => chooseSchedule(held, value))}
-        />
+      <ChoiceField
+        label={t('t_task_schedule')}
+        choices={taskScheTypeList}
+        chosen={scheType}
+        text={resolveI18nText(getTaskScheTypeObj(scheType).label, t)}
+        onChoose={(code) => setForm((held) => chooseSchedule(held, code))}
+      >
         {hasDayList(scheType) && (
           <FormValue
             label={title}
@@ -220,7 +220,7 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
             onPress={() => setChoosing(true)}
           />
         )}
-      </FormItem>
+      </ChoiceField>
       <TaskWeekdayPickerSheet
         {...sheet}
         visible={isChoosing && isWeekly}
@@ -249,39 +249,32 @@ function ModeFields({ form, setForm }: FieldsProps) {
   const { mode, modeType, carpetType } = form;
   const row = findTaskMode(mode);
   const levels = offeredLevels(mode, hasMopLevels);
-  const modeLabel = row?.label ?? taskModeObj[mode];
-  const ground = groundMaterialList.find(({ value }) => value === carpetType);
   return (
     <>
-      <FormItem label={t('t_task_mode')}>
-        <BottomOptions
-          optionsList={offeredTaskModes(model)}
-          showT
-          showLabel={t(modeLabel ?? 't_please_select')}
-          onGetData={({ value }) => setForm((held) => chooseMode(held, value))}
-        />
-      </FormItem>
+      <ChoiceField
+        label={t('t_task_mode')}
+        choices={offeredTaskModes(model)}
+        chosen={mode}
+        text={resolveI18nText(row?.label ?? taskModeObj[mode], t)}
+        onChoose={(value) => setForm((held) => chooseMode(held, value))}
+      />
       {levels.length > 0 && (
-        <FormItem label={t('t_tap_position')}>
-          <BottomOptions
-            optionsList={levels}
-            showT
-            showLabel={t(
-              row?.children?.find(({ value }) => value === modeType)?.label ?? 't_please_select',
-            )}
-            onGetData={({ value }) => setForm((held) => ({ ...held, modeType: value }))}
-          />
-        </FormItem>
+        <ChoiceField
+          label={t('t_tap_position')}
+          choices={levels}
+          chosen={modeType}
+          text={resolveI18nText(row?.children?.find(({ value }) => value === modeType)?.label, t)}
+          onChoose={(value) => setForm((held) => ({ ...held, modeType: value }))}
+        />
       )}
       {knowsGrounds && mode === TASK_MODE.VACUUMING && (
-        <FormItem label={t('t_ground_material')}>
-          <BottomOptions
-            optionsList={groundMaterialList}
-            showT
-            showLabel={t(ground?.label ?? 't_hard_ground')}
-            onGetData={({ value }) => setForm((held) => ({ ...held, carpetType: value }))}
-          />
-        </FormItem>
+        <ChoiceField
+          label={t('t_ground_material')}
+          choices={groundMaterialList}
+          chosen={carpetType}
+          text={t('t_hard_ground')}
+          onChoose={(value) => setForm((held) => ({ ...held, carpetType: value }))}
+        />
       )}
     </>
   );

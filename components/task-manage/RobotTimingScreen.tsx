@@ -1,6 +1,6 @@
 import { router, Stack, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
@@ -14,13 +14,11 @@ import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCale
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
-import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ChoiceRow } from '@/components/widgets/ListRow';
+import { ChoiceField } from '@/components/widgets/ChoiceField';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
-import { type TextKey, useAppTranslation } from '@/locales';
+import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
@@ -164,10 +162,11 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
         keyboardType="number-pad"
       />
       <ChoiceField
-        label="t_task_schedule"
-        options={TASK_SCHEDULE_OPTIONS.map(({ labelKey, value }) => ({ label: labelKey, value }))}
+        label={t('t_task_schedule')}
+        required
+        choices={TASK_SCHEDULE_OPTIONS.map(({ labelKey, value }) => ({ label: labelKey, value }))}
         chosen={form.arrangeCode}
-        onChoose={({ value }) => setForm((before) => chooseArrangeCode(before, value))}
+        onChoose={(code) => setForm((before) => chooseArrangeCode(before, code))}
       />
       <DayFields
         form={form}
@@ -175,17 +174,19 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
         onChange={(days) => change({ arrangeTime: days.join() })}
       />
       <ChoiceField
-        label="t_task_mode"
-        options={modes}
+        label={t('t_task_mode')}
+        required
+        choices={modes}
         chosen={form.taskMode}
-        onChoose={(option) => setForm((before) => chooseTaskMode(before, option))}
+        onChoose={(taskMode) => setForm((before) => chooseTaskMode(before, taskMode, modes))}
       />
       {!!mode?.children.length && (
         <ChoiceField
-          label="t_tap_position"
-          options={mode.children}
+          label={t('t_tap_position')}
+          required
+          choices={mode.children}
           chosen={form.cleanIntensity}
-          onChoose={({ value }) => change({ cleanIntensity: value })}
+          onChoose={(cleanIntensity) => change({ cleanIntensity })}
         />
       )}
       <FormButton title={t(isStored ? 't_save' : 't_next')} onPress={finish} />
@@ -232,70 +233,9 @@ function DayFields({ form: { arrangeCode, arrangeTime }, error, onChange }: DayF
   );
 }
 
-interface Choice {
-  label: TextKey;
-  value: number;
-}
-
-interface ChoiceFieldProps<Option extends Choice> {
-  label: TextKey;
-  options: readonly Option[];
-  /** The value of the one that is set. */
-  chosen: number;
-  onChoose: (option: Option) => void;
-}
-
-function ChoiceField<Option extends Choice>({
-  label,
-  options,
-  chosen,
-  onChoose,
-}: ChoiceFieldProps<Option>) {
-  const { t } = useAppTranslation();
-  const [isOpen, setOpen] = useState(false);
-  const close = () => setOpen(false);
-  const set = options.find(({ value }) => value === chosen);
-  return (
-    <FormItem label={t(label)} required>
-      <FormValue
-        label={t(label)}
-        value={set ? t(set.label) : ''}
-        placeholder={t('t_please_select')}
-        onPress={() => setOpen(true)}
-      />
-      <BottomSheetModal
-        visible={isOpen}
-        onClose={close}
-        header={<ThemedText style={designTokens.SHEET_TITLE_STYLE}>{t(label)}</ThemedText>}
-      >
-        <ScrollView contentContainerStyle={styles.options}>
-          {options.map((option) => (
-            <ChoiceRow
-              key={option.value}
-              label={t(option.label)}
-              chosen={option.value === chosen}
-              onChoose={() => {
-                onChoose(option);
-                close();
-              }}
-            />
-          ))}
-        </ScrollView>
-      </BottomSheetModal>
-    </FormItem>
-  );
-}
-
 const styles = StyleSheet.create({
   nextDay: { minHeight: 44, gap: 12, flexDirection: 'row', alignItems: 'center' },
   nextDayLabel: { flex: 1 },
   // The whole row is pressed.
   switch: { pointerEvents: 'none' },
-  // Shows between the rows as their dividers.
-  options: {
-    gap: StyleSheet.hairlineWidth,
-    overflow: 'hidden',
-    borderRadius: 12,
-    backgroundColor: '#D9DEE6',
-  },
 });

@@ -99,10 +99,14 @@ export const chooseArrangeCode = (form: TaskEditorForm, arrangeCode: number): Ta
   arrangeTime: arrangeCode === form.arrangeCode && hasDayList(arrangeCode) ? form.arrangeTime : '',
 });
 
-export const chooseTaskMode = (form: TaskEditorForm, mode: TaskModeOption): TaskEditorForm => ({
+export const chooseTaskMode = (
+  form: TaskEditorForm,
+  taskMode: number,
+  modes: readonly TaskModeOption[],
+): TaskEditorForm => ({
   ...form,
-  taskMode: mode.value,
-  cleanIntensity: mode.children[0]?.value ?? 1,
+  taskMode,
+  cleanIntensity: modes.find(({ value }) => value === taskMode)?.children[0]?.value ?? 1,
 });
 
 /** A level that the mode doesn't have gives way to its first one. */

@@ -1,22 +1,20 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { addUser2ProjectApi, type UserProject } from '@/api/user';
 import { FormButton } from '@/components/form/FormButton';
+import { FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
-import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
-import { ThemedText } from '@/components/theme/ThemedText';
-import { BottomOptions, OptionField } from '@/components/widgets/BottomOptions';
+import { ChoiceField } from '@/components/widgets/ChoiceField';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { ProjectSelector } from './ProjectSelector';
-import { isSuperAdministrator, type RoleOption, roleOptions } from './roles';
+import { isSuperAdministrator, roleOptions } from './roles';
 
 /** Adds somebody who has an account to projects of the organisation. */
 export function AddUserPage() {
@@ -25,7 +23,7 @@ export function AddUserPage() {
   const ownRole = useUserStore((state) => state.userInfo?.is_admin);
   const [text, setText] = useState('');
   const [projects, setProjects] = useState<UserProject[]>([]);
-  const [role, setRole] = useState<RoleOption | null>(null);
+  const [role, setRole] = useState<string>();
   const [choosing, setChoosing] = useState(false);
 
   const add = async () => {
@@ -41,7 +39,7 @@ export function AddUserPage() {
     }
     const request = addUser2ProjectApi({
       account,
-      appRole: role?.value ?? '0',
+      appRole: role ?? '0',
       projectIds: projects.map(({ projectId }) => projectId),
     });
     if (!(await isAccepted(request))) return;
@@ -59,24 +57,22 @@ export function AddUserPage() {
         keyboardType="name"
         inlineLabel
       />
-      <View style={styles.field}>
-        <ThemedText style={fieldStyles.label}>{t('t_project_name')}</ThemedText>
-        <OptionField
-          text={projects.map(({ projectName }) => projectName).join('/')}
+      <FormItem label={t('t_project_name')}>
+        <FormValue
+          label={t('t_project_name')}
+          value={projects.map(({ projectName }) => projectName).join('/')}
           placeholder={t('t_please_select_project_name')}
           numberOfLines={1}
           onPress={() => setChoosing(true)}
         />
-      </View>
-      <View style={styles.field}>
-        <ThemedText style={fieldStyles.label}>{t('t_user_role')}</ThemedText>
-        <BottomOptions
-          optionsList={roleOptions(ownRole, t)}
-          modelValue={role}
-          placeholder={t('t_please_select_role')}
-          onGetData={setRole}
-        />
-      </View>
+      </FormItem>
+      <ChoiceField
+        label={t('t_user_role')}
+        choices={roleOptions(ownRole, t)}
+        chosen={role}
+        placeholder={t('t_please_select_role')}
+        onChoose={setRole}
+      />
       <FormButton title={t('t_add')} onPress={add} />
       <ProjectSelector
         visible={choosing}
@@ -89,5 +85,3 @@ export function AddUserPage() {
     </FormPage>
   );
 }
-
-const styles = StyleSheet.create({ field: { gap: 8 } });

@@ -3,8 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { useAppTranslation } from '@/locales';
-import { type OptionsProps, optionLabel } from './options';
+import { resolveI18nText, useAppTranslation } from '@/locales';
 import { SheetWindow } from './SheetWindow';
 
 export interface OptionsDialogHandle {
@@ -12,24 +11,33 @@ export interface OptionsDialogHandle {
   close(): void;
 }
 
-interface OptionsDialogProps<Item extends object> extends OptionsProps<Item> {
+interface Option {
+  /** A text or a translation key. */
+  label: string;
+  /** Drawn red. */
+  danger?: boolean;
+}
+
+interface OptionsDialogProps<Item extends Option> {
   ref?: Ref<OptionsDialogHandle>;
+  optionsList: readonly Item[];
   /** Receives the very record of `optionsList`, once the sheet has slid out. */
-  onChoose?: (item: Item) => void;
+  onChoose: (item: Item) => void;
 }
 
 const SLIDE_OUT_MS = 300;
 
-export function OptionsDialog<Item extends object>({
+/** A menu of what can be done. */
+export function OptionsDialog<Item extends Option>({
   ref,
+  optionsList,
   onChoose,
-  ...options
 }: OptionsDialogProps<Item>) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
   const [visible, setVisible] = useState(false);
   const [chosen, setChosen] = useState<{ item: Item }>();
-  const deliver = useEffectEvent((item: Item) => onChoose?.(item));
+  const deliver = useEffectEvent((item: Item) => onChoose(item));
   const close = () => setVisible(false);
 
   useImperativeHandle(ref, () => ({ open: () => setVisible(true), close }));
@@ -45,14 +53,9 @@ export function OptionsDialog<Item extends object>({
       <View style={[styles.foot, { paddingBottom: Math.max(insets.bottom, 12) }]}>
         <View style={styles.card}>
           <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
-            {!options.optionsList?.length && (
-              <View style={styles.row}>
-                <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>
-              </View>
-            )}
-            {options.optionsList?.map((item, index) => (
+            {optionsList.map((item, index) => (
               <Pressable
-                key={String(Reflect.get(item, 'key') ?? index)}
+                key={item.label}
                 accessibilityRole="button"
                 onPress={() => {
                   close();
@@ -64,8 +67,8 @@ export function OptionsDialog<Item extends object>({
                   pressed && styles.pressed,
                 ]}
               >
-                <ThemedText style={[styles.label, 'danger' in item && styles.danger]}>
-                  {optionLabel(item, options, t)}
+                <ThemedText style={[styles.label, item.danger && styles.danger]}>
+                  {resolveI18nText(item.label, t)}
                 </ThemedText>
               </Pressable>
             ))}
@@ -100,7 +103,6 @@ const styles = StyleSheet.create({
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D1D5DB' },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { textAlign: 'center' },
-  none: { color: '#9CA3AF' },
   danger: { color: designTokens.TEXT_COLOR_DANGER },
   cancel: { fontWeight: '600', color: '#3978F6' },
 });

@@ -6,10 +6,11 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
 import { pressBack } from '@/platform/back';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { BottomOptions } from './BottomOptions';
 import { BottomSheetModal } from './BottomSheetModal';
+import { ChoiceField } from './ChoiceField';
 import { CommonPagination } from './CommonPagination';
 import { FullWindow } from './FullWindow';
+import { OptionsDialog, type OptionsDialogHandle } from './OptionsDialog';
 import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
 
 const metrics = {
@@ -33,65 +34,78 @@ const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 beforeEach(() => jest.useFakeTimers());
 
-describe('an option field', () => {
-  const none = { name: 'None', code: 0 };
-  const some = { name: 'Some', code: 1 };
-  const onGetData = jest.fn();
-  const field = (modelValue: object | null = null) => (
-    <BottomOptions
-      modelValue={modelValue}
-      placeholder="Choose"
-      optionsList={[none, some]}
-      optionsKey={{ label: 'name', value: 'code' }}
-      onGetData={onGetData}
-    />
-  );
-  beforeEach(() => onGetData.mockClear());
-
-  test('hands back the very record once the sheet is gone, and keeps it on show', async () => {
-    await show(field());
-    press('Choose');
-    press('None');
-    expect(screen.queryByText('Some')).toBeNull();
-    expect(onGetData).not.toHaveBeenCalled();
-    pass(300);
-    expect(onGetData.mock.calls).toEqual([[none]]);
-    expect(onGetData.mock.calls[0][0]).toBe(none);
-
-    screen.rerender(field(some));
-    screen.rerender(field(null));
-    screen.getByText('Some');
+describe('a menu', () => {
+  const rename = { label: 'Rename' };
+  const remove = { label: 'Remove', danger: true };
+  const menu = createRef<OptionsDialogHandle>();
+  const onChoose = jest.fn();
+  const open = () => act(() => menu.current?.open());
+  beforeEach(async () => {
+    onChoose.mockClear();
+    await show(<OptionsDialog ref={menu} optionsList={[rename, remove]} onChoose={onChoose} />);
   });
 
-  test('delivers only the last of two quick choices, and none once it is gone', async () => {
-    await show(field());
-    press('Choose');
-    press('None');
+  test('tells the last of two quick choices once the sheet is gone, and none once it is gone itself', () => {
+    open();
+    press('Rename');
+    expect(screen.queryByText('Rename')).toBeNull();
     pass(200);
-    press('Choose');
-    press('Some');
+    open();
+    press('Remove');
     pass(299);
-    expect(onGetData).not.toHaveBeenCalled();
+    expect(onChoose).not.toHaveBeenCalled();
     pass(1);
-    expect(onGetData.mock.calls).toEqual([[some]]);
+    expect(onChoose.mock.calls).toEqual([[remove]]);
 
-    press('Some');
-    press('None');
+    open();
+    press('Rename');
     screen.unmount();
     pass(1000);
-    expect(onGetData).toHaveBeenCalledTimes(1);
+    expect(onChoose).toHaveBeenCalledTimes(1);
   });
 
-  test('reports nothing when it is left without a choice', async () => {
-    await show(field());
+  test('tells nothing when it is left without a choice', () => {
     for (const leave of [() => press(i18n.t('t_text_common_cancel')), pressBack]) {
-      press('Choose');
+      open();
       act(() => void leave());
-      expect(screen.queryByText('None')).toBeNull();
+      expect(screen.queryByText('Rename')).toBeNull();
     }
     pass(1000);
-    expect(onGetData).not.toHaveBeenCalled();
+    expect(onChoose).not.toHaveBeenCalled();
   });
+});
+
+test('a field opens its choices, marks what is set, and tells another one or nothing', async () => {
+  const onChoose = jest.fn();
+  const field = (chosen: unknown) => (
+    <ChoiceField
+      label="Level"
+      choices={[
+        { value: 0, label: 't_standard' },
+        { value: 1, label: 't_strong' },
+      ]}
+      chosen={chosen}
+      text="Old level"
+      onChoose={onChoose}
+    />
+  );
+  await show(field(0));
+  const marked = (name?: string) => screen.queryAllByRole('radio', { name, checked: true }).length;
+  press('Standard');
+  expect([marked(), marked('Standard')]).toEqual([1, 1]);
+  for (const leave of [() => press(i18n.t('t_text_common_cancel')), pressBack]) {
+    act(() => void leave());
+    expect(screen.queryByRole('radio')).toBeNull();
+    expect(onChoose).not.toHaveBeenCalled();
+    press('Standard');
+  }
+  press('Power');
+  expect(screen.queryByRole('radio')).toBeNull();
+  expect(onChoose.mock.calls).toEqual([[1]]);
+
+  screen.rerender(field('1'));
+  press('Old level');
+  expect([screen.getAllByRole('radio').length, marked()]).toEqual([2, 0]);
 });
 
 test('back closes an alert above a sheet first, then asks the newest sheet to close', async () => {

@@ -1,0 +1,92 @@
+import { useRef } from 'react';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { BarButton } from '@/components/page/BarButton';
+import { TitleRow } from '@/components/page/TitleRow';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
+import { resolveI18nText, useAppTranslation } from '@/locales';
+import { BottomSheetModal } from './BottomSheetModal';
+import { ChoiceRow } from './ListRow';
+
+export interface Choice<Value> {
+  value: Value;
+  /** A text or a translation key. */
+  label: string;
+  description?: string;
+}
+
+interface ChoiceSheetProps<Value> {
+  visible: boolean;
+  title: string;
+  description?: string;
+  choices: readonly Choice<Value>[];
+  /** What is set now. 5 is another value than "5". */
+  chosen: unknown;
+  /** The one whose request runs. */
+  pending?: Value;
+  /** The owner closes the sheet. */
+  onChoose: (value: Value) => void;
+  onClose: () => void;
+}
+
+/** One of a list; what is set is marked. */
+export function ChoiceSheet<Value>({
+  visible,
+  title,
+  description,
+  choices,
+  chosen,
+  pending,
+  onChoose,
+  onClose,
+}: ChoiceSheetProps<Value>) {
+  const { t } = useAppTranslation();
+  const list = useRef<ScrollView>(null);
+  /** The current choice of a long list comes into sight, with some others above it. */
+  const showChosen = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
+    list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false });
+  return (
+    <BottomSheetModal
+      visible={visible}
+      onClose={onClose}
+      header={
+        <>
+          <View style={designTokens.SHEET_HANDLE_STYLE} />
+          <TitleRow
+            title={title}
+            titleStyle={styles.title}
+            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+            right={null}
+          />
+          {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}
+        </>
+      }
+    >
+      <ScrollView ref={list} showsVerticalScrollIndicator={false} style={styles.choices}>
+        {choices.length === 0 && <ThemedText style={styles.none}>{t('t_no_data')}</ThemedText>}
+        {choices.map(({ value, label, ...row }) => (
+          <View key={String(value)} onLayout={value === chosen ? showChosen : undefined}>
+            <ChoiceRow
+              {...row}
+              label={resolveI18nText(label, t)}
+              chosen={value === chosen}
+              pending={value === pending}
+              onChoose={() => onChoose(value)}
+              style={[styles.choice, value === chosen && styles.chosen]}
+            />
+          </View>
+        ))}
+      </ScrollView>
+    </BottomSheetModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
+  description: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
+  choices: { maxHeight: 420 },
+  none: { paddingVertical: 13, textAlign: 'center', color: designTokens.TEXT_COLOR_MUTED },
+  // A list of more shows a part of the next row.
+  choice: { minHeight: 48, borderRadius: 10, backgroundColor: '#FFFFFF' },
+  chosen: { backgroundColor: '#EEF4FF' },
+});
