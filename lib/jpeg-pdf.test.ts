@@ -1,12 +1,15 @@
 import { jpegToPdf } from './jpeg-pdf';
 
-/** Start, a segment to pass over, the header of a frame of 780 by 1200 pixels in three colours. */
-const jpeg = new Uint8Array([
-  ...[0xff, 0xd8],
-  ...[0xff, 0xe0, 0, 4, 0xff, 0xc0],
-  ...[0xff, 0xc0, 0, 17, 8, 1200 >> 8, 1200 & 255, 780 >> 8, 780 & 255, 3],
-  ...[0x80, 0xff, 0x0a, 0xff, 0xd9],
-]);
+const jpeg = new Uint8Array(
+  [
+    [0xff, 0xd8],
+    // To pass over.
+    [0xff, 0xe0, 0, 4, 0xff, 0xc0],
+    // The header of a frame of 780 by 1200 pixels in three colours.
+    [0xff, 0xc0, 0, 17, 8, 1200 >> 8, 1200 & 255, 780 >> 8, 780 & 255, 3],
+    [0x80, 0xff, 0x0a, 0xff, 0xd9],
+  ].flat(),
+);
 
 /** The objects, found as a reader finds them: by the table at the end. */
 function open(pdf: Uint8Array) {

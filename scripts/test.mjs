@@ -43,7 +43,12 @@ async function jest(config, ...args) {
   rmSync(report, { force: true });
   const { code, output } = await run(process.execPath, [
     ...workerOptions,
-    ...[tool('jest'), '--config', config, '--json', '--outputFile', report],
+    tool('jest'),
+    '--config',
+    config,
+    '--json',
+    '--outputFile',
+    report,
     ...args,
   ]);
   try {

@@ -33,7 +33,10 @@ test('each robot offers its own modes, levels and gears', () => {
   ]);
   const sideBrush = (robotBatch: string) =>
     cleanLevelModes({
-      ...{ model: 'Q7', robotBatch, dustMopVacuumParamsSupport: false, hasBrushSide: true },
+      model: 'Q7',
+      robotBatch,
+      dustMopVacuumParamsSupport: false,
+      hasBrushSide: true,
     })[1]?.gearOptions[2]?.max;
   expect(['DRN2024', 'DRN2025', ''].map(sideBrush)).toEqual([1, 4, 4]);
 });

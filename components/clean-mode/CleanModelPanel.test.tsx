@@ -11,7 +11,10 @@ const onSelectMode = jest.fn();
 const panel = (props: Props) => (
   <CleanModelPanel
     currentGearModeId=""
-    {...{ modeOptions, onSelectGear, onSelectMode, ...props }}
+    modeOptions={modeOptions}
+    onSelectGear={onSelectGear}
+    onSelectMode={onSelectMode}
+    {...props}
   />
 );
 const press = (role: 'tab' | 'button', name: string) =>

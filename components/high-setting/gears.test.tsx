@@ -75,7 +75,10 @@ test('one save sends both levels, and all else as it came', async () => {
 
 test('a null among the records that came is dropped; a field that is null goes back with the others', async () => {
   const level = {
-    ...{ id: '1', name: 'Standard', remark: null, marks: [null, 3] },
+    id: '1',
+    name: 'Standard',
+    remark: null,
+    marks: [null, 3],
     vaule: [{ id: '0', name: 'Fan', value: 2, unit: null }],
   };
   const data = [null, { ...level, vaule: [...level.vaule, null] }];

@@ -20,7 +20,7 @@ interface QuickTaskCarouselProps {
   onOpenTaskManage: () => void;
 }
 
-/** Tasks to start with one press, and the way to all others. */
+/** Tasks to start with one press, and the way to all others. The home takes `TaskProgressCard`. */
 export function QuickTaskCarousel({
   quickTasks,
   onStartTask,

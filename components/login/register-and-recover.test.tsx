@@ -58,12 +58,20 @@ describe('a new account', () => {
 
   test.each([
     [
-      ...(['Phone number', 'Link mobile', 'Please enter phone number', '13900000009'] as const),
-      ...(['/account/register', { phone: '+8613900000009' }] as const),
+      'Phone number',
+      'Link mobile',
+      'Please enter phone number',
+      '13900000009',
+      '/account/register',
+      { phone: '+8613900000009' },
     ],
     [
-      ...(['Email', 'Link Email', 'Email', 'new+1@example.com'] as const),
-      ...(['/account/registerByMailbox', { mailbox: 'new+1@example.com' }] as const),
+      'Email',
+      'Link Email',
+      'Email',
+      'new+1@example.com',
+      '/account/registerByMailbox',
+      { mailbox: 'new+1@example.com' },
     ],
   ])('by %s signs the new user in', async (by, title, label, address, path, asked) => {
     await openSecondPage(by, title);

@@ -57,8 +57,12 @@ test('a log shows one page of a period, and the former one until the next has co
   press('Last page');
   await screen.findByText('Old alarm');
   expect(sim.received.find(LOG).map(({ query }) => `${query.period} ${query.page}`)).toEqual([
-    ...['1 1', '1 3', '1 2', '1 2'],
-    ...['2 1', '2 3'],
+    '1 1',
+    '1 3',
+    '1 2',
+    '1 2',
+    '2 1',
+    '2 3',
   ]);
 
   fireEvent.press(screen.getByText('Operation Log'));

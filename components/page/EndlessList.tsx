@@ -4,10 +4,8 @@ import {
   FlatList,
   type NativeScrollEvent,
   Pressable,
-  type StyleProp,
   StyleSheet,
   View,
-  type ViewStyle,
 } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -38,8 +36,6 @@ interface EndlessListProps<Item> {
   isNearEnd?: (place: ScrollPlace) => boolean;
   /** The app is covered while the first page is on its way; else the list tells of it. */
   coversApp?: boolean;
-  /** Of the layer around the rows. */
-  contentStyle?: StyleProp<ViewStyle>;
 }
 
 const nearEnd = ({ below, visible }: ScrollPlace) => below <= 0.3 * visible;
@@ -66,7 +62,6 @@ function Rows<Item>({
   emptyTitle,
   isNearEnd = nearEnd,
   coversApp = false,
-  contentStyle,
 }: EndlessListProps<Item>) {
   const { t } = useAppTranslation();
   const { rows, next, loadNext, keyOf } = pages;
@@ -105,7 +100,7 @@ function Rows<Item>({
       onEndReachedThreshold={0.3}
       onEndReached={({ distanceFromEnd }) => next === 'more' && lookAhead(distanceFromEnd)}
       refreshControl={<ReloadControl refreshing={pages.reloading} onReload={pages.reload} />}
-      contentContainerStyle={[styles.content, contentStyle]}
+      contentContainerStyle={styles.content}
       ListEmptyComponent={
         coversApp && pages.state === 'loading' ? null : (
           <StatePanel of={pages} emptyTitle={emptyTitle ?? t('t_no_content_yet')} />

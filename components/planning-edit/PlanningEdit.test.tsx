@@ -361,9 +361,15 @@ test.each(MODES)(
       const plan = { mapId: '11', planName: 'By the windows', planType: 1 };
       expect(sim.received.last('/map/plan', 'POST')?.json).toEqual(plan);
       expect(sim.received.last(VERTICES)?.json).toEqual({
-        ...{ ...plan, planId: '507', planDesc: null, mapName: '' },
+        ...plan,
+        planId: '507',
+        planDesc: null,
+        mapName: '',
         points: [1, 4].map((x, i) => ({
-          ...{ mapId: '11', pointId: `507-${i}`, pointName: `point_name${i + 1}`, pointType: 0 },
+          mapId: '11',
+          pointId: `507-${i}`,
+          pointName: `point_name${i + 1}`,
+          pointType: 0,
           position: { x, y: 2, z: 0 },
           orientation: { x: 0, y: 0, z: 0, w: 1 },
           robotId: null,

@@ -108,31 +108,55 @@ test('cloud: one request takes the place of the whole list, and closes the edito
   expect(json).toEqual([
     {
       ...of,
-      ...{ pointId: '801', pointName: 'charging', pointType: 16, elevatorIds: [] },
-      ...{ position: at(-8, -4.5), orientation: facing(0) },
+      pointId: '801',
+      pointName: 'charging',
+      pointType: 16,
+      elevatorIds: [],
+      position: at(-8, -4.5),
+      orientation: facing(0),
     },
     {
       ...of,
-      ...{ pointId: '802', pointName: 'water supply', pointType: 128, elevatorIds: [] },
-      ...{ position: at(10, 2, 2.5), orientation: facing(1) },
+      pointId: '802',
+      pointName: 'water supply',
+      pointType: 128,
+      elevatorIds: [],
+      position: at(10, 2, 2.5),
+      orientation: facing(1),
     },
     {
       ...of,
-      ...{ pointId: '', pointName: '', pointType: 512, elevatorIds: ['E1'] },
-      ...{ position: at(3, -4), orientation: facing(0) },
+      pointId: '',
+      pointName: '',
+      pointType: 512,
+      elevatorIds: ['E1'],
+      position: at(3, -4),
+      orientation: facing(0),
     },
     {
       ...of,
-      ...{ pointId: '809', pointName: 'charging', pointType: 16, elevatorIds: [] },
-      ...{ position: { x: 1 }, orientation: facing(0) },
+      pointId: '809',
+      pointName: 'charging',
+      pointType: 16,
+      elevatorIds: [],
+      position: { x: 1 },
+      orientation: facing(0),
     },
     {
-      ...{ ...of, ...wait, elevatorIds: ['E1', 'E2'], deleted: true },
-      ...{ position: at(-6.2, 9.5), orientation: facing(Math.PI / 2) },
+      ...of,
+      ...wait,
+      elevatorIds: ['E1', 'E2'],
+      deleted: true,
+      position: at(-6.2, 9.5),
+      orientation: facing(Math.PI / 2),
     },
     {
-      ...{ ...of, ...ride, elevatorIds: ['E1'], deleted: true },
-      ...{ position: at(-3.5, 10), orientation: facing(0) },
+      ...of,
+      ...ride,
+      elevatorIds: ['E1'],
+      deleted: true,
+      position: at(-3.5, 10),
+      orientation: facing(0),
     },
   ]);
   await text('Stored');
@@ -354,8 +378,13 @@ test('locale: each point is stored at once, with its elevators', async () => {
   expect([path, json]).toEqual([
     '/map/mapPoint',
     {
-      ...{ mapId: '11', pointId: '', pointName: '', pointType: 256, elevatorIds: ['E2', 'E1'] },
-      ...{ position: at(3, -4), orientation: facing(0) },
+      mapId: '11',
+      pointId: '',
+      pointName: '',
+      pointType: 256,
+      elevatorIds: ['E2', 'E1'],
+      position: at(3, -4),
+      orientation: facing(0),
     },
   ]);
   await waitFor(() => expect(pointOf('809')).toBeDefined());
@@ -418,8 +447,12 @@ test('locale: the charging point is stored where the robot has found its pile', 
   expect([path, json]).toEqual([
     '/map/point',
     {
-      ...{ mapId: '11', pointId: '801', pointName: 'charging', pointType: 16 },
-      ...{ position: at(-8.25, -4.5), orientation: facing(0) },
+      mapId: '11',
+      pointId: '801',
+      pointName: 'charging',
+      pointType: 16,
+      position: at(-8.25, -4.5),
+      orientation: facing(0),
     },
   ]);
   await text('Success');

@@ -56,7 +56,12 @@ export function toRequest(
     .filter(({ pointId }) => !known.has(pointId))
     .map(({ pointId, pointName, pointType, position, orientation, elevatorIds }) => ({
       ...of,
-      ...{ pointId, pointName, pointType, position, orientation, elevatorIds },
+      pointId,
+      pointName,
+      pointType,
+      position,
+      orientation,
+      elevatorIds,
       deleted: false,
     }));
   return [

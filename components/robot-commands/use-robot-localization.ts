@@ -2,14 +2,11 @@ import { SendInitPoint } from '@/api-locale/robot';
 import { isAccepted } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import type { TextKey } from '@/locales';
 import { useAppStore } from '@/stores';
 
 interface LocalizationOptions {
   /** Without it the robot on its own network looks for itself at the origin of its map. */
   request?: () => Promise<ApiResponse<unknown>>;
-  /** What the user hears when nobody else says why it failed. */
-  failure?: TextKey;
 }
 
 /**
@@ -18,11 +15,12 @@ interface LocalizationOptions {
  */
 export function useRobotLocalization({
   request = () => SendInitPoint(),
-  failure = 't_position_initialization_failed',
 }: LocalizationOptions = {}) {
   // The robot says so itself, and tells of the end.
   const isUnderWay = useAppStore(({ isLoading }) => isLoading);
-  const [start, busy] = useSingleFlight(() => isAccepted(request(), failure));
+  const [start, busy] = useSingleFlight(() =>
+    isAccepted(request(), 't_position_initialization_failed'),
+  );
   return {
     isLocalizing: busy || isUnderWay,
     startLocalization: async () => !useAppStore.getState().isLoading && (await start()) === true,

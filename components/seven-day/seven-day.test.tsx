@@ -39,7 +39,10 @@ test('reports of the last week are added up; a failed load and an empty week can
   const texts = screen.getAllByText(/./).map(({ props }) => [props.children].flat().join(''));
   const after = (label: string) => texts[texts.indexOf(label) + 1];
   expect(['Total tasks', 'Finished', 'Canceled', 'Ended abnormally'].map(after)).toEqual([
-    ...['3', '1', '1', '1'],
+    '3',
+    '1',
+    '1',
+    '1',
   ]);
   const sums = ['Total covered area', 'Total cleaned area', 'Total task duration', lastLabel];
   expect(sums.map(after)).toEqual(['15㎡', '18.75㎡', '1h 30min', '50.00%']);

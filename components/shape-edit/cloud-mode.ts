@@ -44,7 +44,10 @@ function toRequest(
     .filter((record) => record && !known.has(record.shapeId))
     .map(({ shapeId, shapeName, shapeType, point_type, points, realProductId }) => ({
       ...of,
-      ...{ shapeId, shapeName, shapeType, shapeCategory: point_type },
+      shapeId,
+      shapeName,
+      shapeType,
+      shapeCategory: point_type,
       // In whatever form they came.
       points: points as unknown as ZoneSaveItem['points'],
       realProductId: realProductId || null,

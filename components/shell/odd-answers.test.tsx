@@ -48,7 +48,8 @@ test.each<[string, string, Record<string, unknown>, string | RegExp]>([
     '/clean-record/clean-seven-data?id=101',
     {
       '/clean/logsreportweekdata': {
-        ...{ total: {}, cleanarea: { times: {}, plan: {}, actual: [null] } },
+        total: {},
+        cleanarea: { times: {}, plan: {}, actual: [null] },
         waters: { times: [null] },
       },
     },

@@ -45,7 +45,9 @@ jest.mock('./SketchpadCanvas', () => {
         return { editingLine: line ?? mockCanvas.props.editingLine };
       },
       exportSnapshotFile: async () => ({
-        ...{ uri: 'data:image/png;base64,AAEC', name: 'picture.png', type: 'image/png' },
+        uri: 'data:image/png;base64,AAEC',
+        name: 'picture.png',
+        type: 'image/png',
       }),
     }));
     return null;

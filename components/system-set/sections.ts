@@ -31,9 +31,7 @@ const choice = (
   key: SettingKey,
   title: TextKey,
   options: readonly SettingOption[],
-): SettingItem => ({
-  ...{ type: 'choice', key, title, options },
-});
+): SettingItem => ({ type: 'choice', key, title, options });
 
 const EDGE_OPTIONS = EDGE_DISTANCES.map(metresToCentimetres).map((value) => ({
   value,

@@ -56,21 +56,37 @@ test.each(cases)(
 
 test('odd parameters count as delivered', () => {
   const odd = {
-    ...{ attachExtraDistance: 0.08, trajOptMaxVel: '1', exceptionWaitSeconds: 150 },
-    ...{ rebootCron: 4, lineLaserLeft: 0, tofUp: 1, closeReboot: undefined },
+    attachExtraDistance: 0.08,
+    trajOptMaxVel: '1',
+    exceptionWaitSeconds: 150,
+    rebootCron: 4,
+    lineLaserLeft: 0,
+    tofUp: 1,
+    closeReboot: undefined,
   };
   expect(readSettings(odd)).toMatchObject({
-    ...{ edgeDistanceCm: 5, movementSpeed: 0.3, returnTimeMinutes: 3, restartTime: '04:00' },
-    ...{ lineLaserLeft: true, tofUp: true, scheduledRebootEnabled: false },
+    edgeDistanceCm: 5,
+    movementSpeed: 0.3,
+    returnTimeMinutes: 3,
+    restartTime: '04:00',
+    lineLaserLeft: true,
+    tofUp: true,
+    scheduledRebootEnabled: false,
   });
   expect(['07:05 ', '23:59', '7:05', '24:00', '07:05:00'].map(isValidRestartTime)).toEqual([
-    ...[true, true, false, false, false],
+    true,
+    true,
+    false,
+    false,
+    false,
   ]);
 });
 
 test('what is offered, and asked first', () => {
   expect(getMovementSpeedOptions('R9Arov').map(({ label }) => label)).toEqual([
-    ...['0.3 m/s', '0.4 m/s', '0.5 m/s'],
+    '0.3 m/s',
+    '0.4 m/s',
+    '0.5 m/s',
   ]);
   expect(getMovementSpeedOptions('Q7')).toHaveLength(6);
   expect(TIME_ZONE_OPTIONS).toHaveLength(27);
@@ -98,13 +114,13 @@ const rowsFor = (
   scheduledRebootEnabled = false,
 ) =>
   buildSettingSections({
-    ...{ movementSpeedOptions: [], returnTimeOptions: [], dustPushTimingReturnOptions: [] },
-    ...{
-      timeZoneOptions: [],
-      elevatorManufacturerOptions: [],
-      scheduledRebootEnabled,
-      featureFlag,
-    },
+    movementSpeedOptions: [],
+    returnTimeOptions: [],
+    dustPushTimingReturnOptions: [],
+    timeZoneOptions: [],
+    elevatorManufacturerOptions: [],
+    scheduledRebootEnabled,
+    featureFlag,
     shouldShowCapability: (name) => capabilities.includes(name),
   }).map(({ items }) => items.length);
 

@@ -21,8 +21,15 @@ async function openHome() {
 }
 
 const TEXTS = [
-  ...['Lobby robot', 'Car park robot', 'Operating', 'Offline', 'Returning'],
-  ...['Loading...', 'Load failed', 'The robots rest', 'No devices have been added yet'],
+  'Lobby robot',
+  'Car park robot',
+  'Operating',
+  'Offline',
+  'Returning',
+  'Loading...',
+  'Load failed',
+  'The robots rest',
+  'No devices have been added yet',
 ];
 const shows = (...texts: string[]) =>
   waitFor(() => expect(TEXTS.filter((text) => screen.queryByText(text))).toEqual(texts));

@@ -174,7 +174,10 @@ test('a stored task is edited once it is there, and keeps its queue', async () =
   await screen.findByRole('button', { name: /^50% "A&B" \+1,/ });
   expect(pathname()).toBe(LIST);
   expect(sim.received.last('/task/setTask')?.json).toMatchObject({
-    ...{ taskId: 'T2', activated: 0, taskMode: 3, cleanIntensity: 1 },
+    taskId: 'T2',
+    activated: 0,
+    taskMode: 3,
+    cleanIntensity: 1,
   });
   expect(sim.world.tasks[0]).toMatchObject({
     repetition: 99,

@@ -52,8 +52,17 @@ test.each<[string, Partial<CleanTaskItem>, object]>([
   ['no level', { modeType: undefined }, { mode_type: undefined }],
 ])('a stored task goes back as it came: %s', (_, task, sent) =>
   expect(toCleanUpdate(stored(task))).toEqual({
-    ...{ name: 'Morning', start: '07:30:00', end: '09:00:30', daySpan: 0, repet: 3 },
-    ...{ sche_type: 4, sche_date: '1,7', mode: 3, mode_type: 2, carpetType: 0, ...sent },
+    name: 'Morning',
+    start: '07:30:00',
+    end: '09:00:30',
+    daySpan: 0,
+    repet: 3,
+    sche_type: 4,
+    sche_date: '1,7',
+    mode: 3,
+    mode_type: 2,
+    carpetType: 0,
+    ...sent,
   }),
 );
 

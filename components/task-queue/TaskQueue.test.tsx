@@ -26,8 +26,12 @@ const MODES = {
     side: 'fleet',
     listAsks: ['/clean/list', '/device/usestatus'],
     editorAsks: [
-      ...['/device/plannerConfig/101', '/files/map/11.png', '/map/availableMaps'],
-      ...['/map/plan/path', '/maps/plan/list', '/task/task'],
+      '/device/plannerConfig/101',
+      '/files/map/11.png',
+      '/map/availableMaps',
+      '/map/plan/path',
+      '/maps/plan/list',
+      '/task/task',
     ],
   },
   robot: {
@@ -40,8 +44,15 @@ const MODES = {
     side: 'robot',
     listAsks: ['/task/tasks'],
     editorAsks: [
-      ...['/files/map/11.png', '/map/mapInfo', '/map/maps', '/map/plan/path', '/map/plans'],
-      ...['/map/virtualWall', '/robot/param', '/task/canEdit', '/task/taskDetail'],
+      '/files/map/11.png',
+      '/map/mapInfo',
+      '/map/maps',
+      '/map/plan/path',
+      '/map/plans',
+      '/map/virtualWall',
+      '/robot/param',
+      '/task/canEdit',
+      '/task/taskDetail',
     ],
   },
 } as const;
@@ -277,8 +288,14 @@ test.each(BOTH)(
     const added = sim.world.tasks.filter(({ name }) => name === timing.taskCode);
     expect(added).toMatchObject([
       {
-        ...{ start: '22:00:00', end: '02:00:00', daySpan: 1, repetition: 3, isOn: false },
-        ...{ schedule: 4, days: '1,7', gear: { mode: 3, level: 2 } },
+        start: '22:00:00',
+        end: '02:00:00',
+        daySpan: 1,
+        repetition: 3,
+        isOn: false,
+        schedule: 4,
+        days: '1,7',
+        gear: { mode: 3, level: 2 },
         // As fast as the robot may go.
         jobs: [{ repetition: 2, speed: mode === 'cloud' ? 1.2 : 0.5 }],
       },

@@ -77,7 +77,9 @@ test.each([
   const [back] = readLeftQueue(jobs, queueTaskOf(now, '', 0.8), cloudJobs);
   expect(back).toMatchObject({ planId: 'p1', planType: 2, repetition: 1 });
   expect(back!.cleanParameterVo).toMatchObject({
-    ...{ jobMode: gear[0], jobIntensity: gear[1], maxVelocity: 0.5 },
+    jobMode: gear[0],
+    jobIntensity: gear[1],
+    maxVelocity: 0.5,
   });
 });
 
@@ -109,18 +111,40 @@ test('the robot gets its task back with the queue in order, and keeps what it kn
   const saved = buildTaskQueueSavePayload(record, [added, ...stored]);
   expect(saved).toMatchObject(record);
   expect(saved.jobList[0]).toEqual({
-    ...{ jobId: added.jobId, jobCode: '', reportId: null, taskId: 'T1', serialNum: 1 },
-    ...{ planId: 'p1', planName: 'Hall', mapId: 'm1', mapName: 'Lobby', robotId: null },
-    ...{ jobType: 2, issuedBy: '', startTime: null, endTime: null, repetition: 1 },
-    ...{ finishedCycles: null, jobPoints: '', jobDesc: null, status: 0, deleted: 0 },
-    ...{ listJobPoint: [], remainingRegion: null, remainingRegionPoints: null },
-    ...{ jobArea: 0, coverArea: 0, uncoveredArea: 0, percentCoverArea: 0, percentComplete: 0 },
-    ...{
-      reservedField: null,
-      jobReport: null,
-      cleanParameterVo: { ...ofTask, jobId: added.jobId },
-    },
-    ...{ patrolJob: false, regionalJob: false, routeJob: false },
+    jobId: added.jobId,
+    jobCode: '',
+    reportId: null,
+    taskId: 'T1',
+    serialNum: 1,
+    planId: 'p1',
+    planName: 'Hall',
+    mapId: 'm1',
+    mapName: 'Lobby',
+    robotId: null,
+    jobType: 2,
+    issuedBy: '',
+    startTime: null,
+    endTime: null,
+    repetition: 1,
+    finishedCycles: null,
+    jobPoints: '',
+    jobDesc: null,
+    status: 0,
+    deleted: 0,
+    listJobPoint: [],
+    remainingRegion: null,
+    remainingRegionPoints: null,
+    jobArea: 0,
+    coverArea: 0,
+    uncoveredArea: 0,
+    percentCoverArea: 0,
+    percentComplete: 0,
+    reservedField: null,
+    jobReport: null,
+    cleanParameterVo: { ...ofTask, jobId: added.jobId },
+    patrolJob: false,
+    regionalJob: false,
+    routeJob: false,
   });
   expect(saved.jobList[1]).toMatchObject({ ...known, serialNum: 2, jobArea: 0, patrolJob: true });
 });

@@ -138,7 +138,7 @@ const textTokens = {
 /** Shared colours and styles; a screen's own values are placed after a token and override it. */
 export const designTokens = { ...colorTokens, ...viewTokens, ...textTokens };
 
-/** The same tokens with the wider sheet card of the cloud editors. */
+/** The same tokens with a wider sheet card. Screens take `designTokens`. */
 export const cloudDesignTokens: typeof designTokens = {
   ...designTokens,
   SHEET_CONTENT_STYLE: {

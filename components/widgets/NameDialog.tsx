@@ -9,21 +9,13 @@ interface NameDialogProps {
   /** The text in the field, which the owner keeps. */
   value: string;
   onChangeText: (text: string) => void;
-  maxLength?: number;
   onCancel: () => void;
   /** The button is busy until this has ended; the owner then closes the dialog. */
   onConfirm: () => unknown;
 }
 
 /** Asks for a new name. */
-export function NameDialog({
-  visible,
-  title,
-  onCancel,
-  onConfirm,
-  maxLength = 20,
-  ...field
-}: NameDialogProps) {
+export function NameDialog({ visible, title, onCancel, onConfirm, ...field }: NameDialogProps) {
   const { t } = useAppTranslation();
   return (
     <CardDialog
@@ -35,7 +27,7 @@ export function NameDialog({
         { title: t('t_text_common_confirm'), onPress: onConfirm },
       ]}
     >
-      <MyInput {...field} maxLength={maxLength} autoFocus />
+      <MyInput {...field} maxLength={20} autoFocus />
     </CardDialog>
   );
 }

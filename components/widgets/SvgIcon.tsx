@@ -6,6 +6,7 @@ interface SvgIconProps extends SvgProps {
   size?: number;
 }
 
+/** A drawing as an icon in one colour. Screens take `TwoTone`, or the drawing itself. */
 export const SvgIcon = ({
   icon: Icon,
   size = 24,

@@ -177,7 +177,12 @@ test('an open row closes on the first tap, on an action, and when swiping is swi
 describe('the page bar', () => {
   const onChangePage = jest.fn();
   const bar = (currentPage: number, totalPages: number, isLoading = false) => (
-    <CommonPagination {...{ currentPage, totalPages, isLoading, onChangePage }} />
+    <CommonPagination
+      currentPage={currentPage}
+      totalPages={totalPages}
+      isLoading={isLoading}
+      onChangePage={onChangePage}
+    />
   );
   const input = () => screen.getByLabelText(i18n.t('t_pagination_page_placeholder'));
   const tap = (name: string) => fireEvent.press(screen.getByRole('button', { name }));

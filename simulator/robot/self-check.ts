@@ -12,8 +12,14 @@ const working = (...parts: string[]) => Object.fromEntries(parts.map((part) => [
 function report(world: World) {
   const { battery, freshWater, sewageWater, isLost } = itself(world);
   const ultrasonic = [
-    ...['front', 'frontLeft', 'frontRight', 'frontMidRight', 'left', 'right'],
-    ...['backend', 'backRight'],
+    'front',
+    'frontLeft',
+    'frontRight',
+    'frontMidRight',
+    'left',
+    'right',
+    'backend',
+    'backRight',
   ].map((place, index) => [`${place}UltrasonicLidar`, index]);
   return {
     communicationCheck: {

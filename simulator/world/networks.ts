@@ -42,7 +42,11 @@ export const NETWORKS: readonly Network[] = [
 ];
 
 const apn = () => ({
-  ...{ apnEnabled: false, apnName: '', apnUsername: '', apnPassword: '', apnAuthType: null },
+  apnEnabled: false,
+  apnName: '',
+  apnUsername: '',
+  apnPassword: '',
+  apnAuthType: null,
 });
 
 export const networks: Part<Networks> = {

@@ -2,6 +2,8 @@ import { create } from 'zustand';
 import { TOAST_TONE_MAP, type ToastType } from './toast-tone';
 import type { ToastContentSource } from './toasts';
 
+/* An older set of toasts, with cards in the middle. Screens take those of `toasts.ts`. */
+
 export type ToastId = string | number;
 
 export interface AppToastItem {

@@ -273,9 +273,19 @@ test('without a way back the user has to know, in his language', async () => {
 test('no frame can do harm, and the next one counts', () => {
   const warnings = jest.spyOn(console, 'warn').mockImplementation(() => {});
   const types = [
-    ...['ADVANCED_SETTINGS', 'BASE_STATION_BUSINESS_STATUS', 'BASE_STATION_STATUS'],
-    ...['MAP_RETOUCHING', 'NOTICE', 'REALTIME_MAPPING', 'ROBOT', 'ROBOT_GESTURE'],
-    ...['ROBOT_MALFUNCTION', 'STRUCTURED_POINT', 'TASK_STATUS', 'HEARTBEAT', 'unknown'],
+    'ADVANCED_SETTINGS',
+    'BASE_STATION_BUSINESS_STATUS',
+    'BASE_STATION_STATUS',
+    'MAP_RETOUCHING',
+    'NOTICE',
+    'REALTIME_MAPPING',
+    'ROBOT',
+    'ROBOT_GESTURE',
+    'ROBOT_MALFUNCTION',
+    'STRUCTURED_POINT',
+    'TASK_STATUS',
+    'HEARTBEAT',
+    'unknown',
   ];
   const odd = [null, 5, '', [], [null], {}, { position: 1 }, { points: 'x' }, { status: [] }];
   const nested = ['areas', 'lines', 'walls', 'areaPaths', 'path', 'config', 'points', 'taskId'];

@@ -8,7 +8,7 @@ import { PLAN_TYPE } from '../graphics/plan-types';
 import type { AreaPathGroup, SceneGraphic } from '../graphics/types';
 import { MOCK_MAP_ID, mockPlanningPlan, mockPlanningWalls } from './mock-planning';
 
-/* Plans, walls and coverage paths for the map scene without a backend. */
+/* Plans, walls and coverage paths for the map scene without a backend. Screens show real ones. */
 
 export const createMockPlanningScene = (resolution = SCENE_COORDINATE_RESOLUTION) =>
   robotPlanConverters.backendPlanningToGraphics(mockPlanningPlan, mockPlanningWalls, resolution);

@@ -68,7 +68,7 @@ interface ScaledLayerProps extends LayerProps {
   scale: SharedValue<number>;
 }
 
-/** The routes with marks that keep their size on the screen. */
+/** The routes with marks that keep their size on the screen. Maps take `RunningPlanLayer`. */
 export const LivePlanningLineLayer = memo(({ scale, scope }: ScaledLayerProps) => {
   const lines = useLiveOverlayStoreByScope(scope, (state) => state.lines);
   return lines.map((line) => <LivePlanningLineItem key={line.id} line={line} scale={scale} />);

@@ -17,7 +17,8 @@ const ROUTE = [
 
 /**
  * A new plan that is not saved anywhere. Its vertices are placeholders at a random place: they are
- * to be drawn anew before the plan may reach a server or a robot.
+ * to be drawn anew before the plan may reach a server or a robot. Screens take plans that the server
+ * or the robot has made.
  */
 export function createLocalPlanning({
   mapId,

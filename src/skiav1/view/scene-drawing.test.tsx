@@ -31,7 +31,10 @@ function openScene(overlayRaster?: OverlayRaster) {
   const editState = createSceneEditState();
   const { result } = renderHook(() =>
     useSceneDrawing({
-      ...{ manager, editState, editedLayer: null, overlayRaster },
+      manager,
+      editState,
+      editedLayer: null,
+      overlayRaster,
       liveOverlayScope: 'locale',
     }),
   );
@@ -56,7 +59,9 @@ test('a pixel of the map lies where the map has it', async () => {
 test('a second image shines through over that of the map, in its own place', async () => {
   const { manager, still } = openScene({
     imageSource: { uri: uriOf(paint(20, 20, [0, 0, 20, 20])) },
-    ...{ origin: { x: 3, y: 1.5 }, opacity: 0.6, highlightOutline: true },
+    origin: { x: 3, y: 1.5 },
+    opacity: 0.6,
+    highlightOutline: true,
   });
   manager.setSceneImageSource({ uri: uriOf(paint(80, 40, [0, 0, 1, 1])) }, { x: 2, y: 1 });
   await waitFor(async () => expect(await still([25, -20], [35, -20])).toEqual([RED, '102 0 153']));
