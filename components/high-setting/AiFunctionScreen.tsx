@@ -11,6 +11,7 @@ import {
 import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { isRobotWorking } from '@/components/robot-settings/working';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
@@ -20,7 +21,6 @@ import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
-import { isRobotWorking } from './working';
 
 const SWITCHES = [
   {

@@ -12,6 +12,7 @@ import {
 } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
@@ -26,7 +27,6 @@ import { useRouterRefreshOldPage } from './refresh';
 import { useHub } from './use-hub';
 import { forShownRobot } from './use-shown-robot';
 import { WaitingTimeDialog } from './WaitingTimeDialog';
-import { isWorking } from './working';
 
 const SAVED = { tone: 'info', text: 't_save_success' } as const;
 

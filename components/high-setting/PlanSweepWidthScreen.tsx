@@ -3,6 +3,7 @@ import type { RobotParamModule } from '@/api/params';
 import { CardDisclosureRow, CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { isRobotWorking } from '@/components/robot-settings/working';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { ROBOT_MODULES_CONFIG, TASK_MODE } from '@/config/robot-states';
 import type { RobotModel } from '@/config/robots/models';
@@ -12,7 +13,6 @@ import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
-import { isRobotWorking } from './working';
 
 interface PlanSweepWidthRow {
   label: TextKey;

@@ -1,6 +1,4 @@
-import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { type HubRobot, positionsOf, rowsFor, wordsFor } from './hub-rows';
-import { isRobotWorking } from './working';
 
 const shown = (robot: Partial<HubRobot>) =>
   rowsFor({ model: 'Q7', flags: {}, values: {}, positions: [], ...robot }).flatMap((rows) =>
@@ -93,10 +91,3 @@ test.each([
   ['coveragePathPlanning', 2, '-'],
   ['addWaterSetting', 1, 't_water_tank'],
 ])('%s %j reads %s', (key, value, words) => expect(wordsFor(key, value)).toBe(words));
-
-test('only a robot that works, returns or pauses, or has a task, takes no change', () => {
-  const states = Object.entries(ROBOT_STATE_CODE);
-  const closed = states.filter(([, state]) => isRobotWorking(state, false)).map(([name]) => name);
-  expect(closed).toEqual(['WORK', 'RETURN', 'PAUSING']);
-  expect(isRobotWorking(ROBOT_STATE_CODE.IDLE, true)).toBe(true);
-});

@@ -10,6 +10,9 @@ import { isAccepted } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
+import { TaskWeekdayPickerSheet } from '@/components/pickers/TaskWeekdayPickerSheet';
+import { TimeField } from '@/components/pickers/TimeField';
+import { weekdayNames } from '@/components/pickers/weekdays';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
@@ -48,16 +51,7 @@ import {
   taskModeObj,
   taskScheTypeList,
 } from './cloud-tables';
-import {
-  ARRANGE_CODE,
-  hasDayList,
-  readDates,
-  readWeekdays,
-  splitDays,
-  weekdayNames,
-} from './schedule';
-import { TaskWeekdayPickerSheet } from './TaskWeekdayPickerSheet';
-import { TimeField } from './TimeField';
+import { ARRANGE_CODE, hasDayList, readDates, readWeekdays, splitDays } from './schedule';
 
 /** When and how a task runs. A stored one is saved here; a new one goes on to its queue of plans. */
 export function CloudTimingScreen() {

@@ -11,6 +11,9 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
+import { TaskWeekdayPickerSheet } from '@/components/pickers/TaskWeekdayPickerSheet';
+import { TimeField } from '@/components/pickers/TimeField';
+import { weekdayNames } from '@/components/pickers/weekdays';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -37,9 +40,7 @@ import {
   validateTaskForm,
   withOfferedLevel,
 } from './robot-task';
-import { ARRANGE_CODE, hasDayList, readDates, readWeekdays, weekdayNames } from './schedule';
-import { TaskWeekdayPickerSheet } from './TaskWeekdayPickerSheet';
-import { TimeField } from './TimeField';
+import { ARRANGE_CODE, hasDayList, readDates, readWeekdays } from './schedule';
 import { useTaskModes } from './use-task-modes';
 
 async function loadTask(taskId: string) {

@@ -1,4 +1,5 @@
 import type { StoredTaskJob, TaskRecord } from '@/api/task';
+import { weekdayNames } from '@/components/pickers/weekdays';
 import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
 import { numberOr, textOf } from '@/lib/values';
@@ -10,7 +11,6 @@ import {
   hasDayList,
   normalizeTimeText,
   splitDays,
-  weekdayNames,
 } from './schedule';
 
 /* A task as the robot itself keeps it: a row of its list, and what its timing form edits. */

@@ -5,12 +5,12 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { RowList, type RowPlace } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
 import { cardStyles, NothingHere, PlanSummary } from './plan-card';
 import type { RepetitionChange } from './queue-edits';
 import type { QueueJobDraft } from './queue-jobs';
 import { RepetitionStepper } from './RepetitionStepper';
-import { RowList, type RowPlace } from './RowList';
 
 const ROW_HEIGHT = 80;
 

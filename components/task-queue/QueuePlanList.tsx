@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { fading } from '@/components/theme/press';
+import { RowList } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { getPlanTypeI18nKey } from '@/src/skiav1/plans/plan-list';
@@ -9,7 +10,6 @@ import { ACCENT, cardStyles, NothingHere, PlanSummary } from './plan-card';
 import type { RepetitionChange } from './queue-edits';
 import type { QueueJobDraft } from './queue-jobs';
 import { RepetitionStepper } from './RepetitionStepper';
-import { RowList } from './RowList';
 
 const ROW_HEIGHT = 76;
 

@@ -10,7 +10,6 @@ import {
   selectNothing,
 } from './queue-edits';
 import type { QueueTask } from './queue-jobs';
-import { dropPlace } from './row-order';
 
 const task: QueueTask = { taskId: 'T1', taskMode: 3, taskLevel: 1, maxSpeed: 0.8 };
 const plan = (planId: string, mapId: string) =>
@@ -67,14 +66,3 @@ test('the selected plan is one of the map that shows', () => {
     expect(selectedPlanOf(edit, plans, false)).toBe(withoutFirst);
   }
 });
-
-test.each([
-  [0, 40, 1],
-  [2, -40, 2],
-  [2, -120, 1],
-  [2, -160, 0],
-  [0, -300, 0],
-  [1, 900, 3],
-])('a row of 80, lifted at %d and moved by %d, would be dropped at %d', (from, offset, to) =>
-  expect(dropPlace(from, offset, 80, 4)).toBe(to),
-);

@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { PickerSheet } from '@/components/pickers/PickerSheet';
-import { SummaryCard } from '@/components/pickers/SummaryCard';
-import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
-import { TASK_WEEKDAY_OPTIONS, validWeekdays, weekdayNames } from './schedule';
+import { PickerSheet } from './PickerSheet';
+import { SummaryCard } from './SummaryCard';
+import { useOpeningState } from './use-opening-state';
+import { TASK_WEEKDAY_OPTIONS, validWeekdays, weekdayNames } from './weekdays';
 
 interface TaskWeekdayPickerSheetProps {
   visible: boolean;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { FormValue } from '@/components/form/FormItem';
-import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
+import { TimeWheelPickerSheet } from './TimeWheelPickerSheet';
 
 interface TimeFieldProps {
   title: string;
