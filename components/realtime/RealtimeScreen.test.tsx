@@ -183,11 +183,14 @@ test('the map is that of the floor to which the robot goes, whether its status n
   await openCloud();
   await mapShown(4);
   const robot = sim.world.robots[0]!;
+  // The server hears of it after the screen.
+  const former = { robot_name: '', mapinfo: { id: '11', name: 'Lobby' } };
+  sim.answer({ path: USEMAP, code: 200, data: former, times: 1 });
   robot.mapId = '12';
   sim.tell();
   await screen.findByText('Offices');
   await mapShown(1);
-  expect(askedFor()).toEqual(['101', '101']);
+  expect(askedFor()).toEqual(['101', '101', '101']);
 
   // Under another screen nothing changes.
   await go(() => router.push('/language-management'));

@@ -82,6 +82,9 @@ function useSceneLoss({ view: { claim } }: MapSceneState, onLoss: () => void) {
   }, [isFocused]);
 }
 
+/** When to ask again, in ms: the server may hear of the new map after the screen does. */
+const LATER = [3000, 10_000];
+
 /** Loads the map anew when the robot goes on on another one, as by lift. */
 function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   const isFocused = useIsFocused();
@@ -100,7 +103,12 @@ function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   const isOther = reported === '' ? wasSwitched : reported !== mapId;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each map that is reported, or comes, is compared
   useEffect(() => {
-    if (isFocused && isOther) reload();
+    if (!isFocused || !isOther) return;
+    reload();
+    const timers = LATER.map((delay) => setTimeout(() => reload(), delay));
+    return () => {
+      for (const timer of timers) clearTimeout(timer);
+    };
   }, [isFocused, isOther, reported, mapId]);
 }
 
