@@ -1,5 +1,9 @@
-import { type SkImage, Skia } from '@shopify/react-native-skia';
+import { Group, type SkImage, Skia } from '@shopify/react-native-skia';
+import { makeMutable } from 'react-native-reanimated';
+import { countAlive } from '@/dev/count-alive';
+import { draw } from '@/dev/draw';
 import { decodeImage, decodeMap } from './decode-image';
+import { PlacedImage } from './PlacedImage';
 
 const WALLS = Array.from({ length: 60 }, (_, i) => 40 + 151 * i);
 
@@ -25,4 +29,36 @@ test('a very large map keeps its size and its walls in fewer pixels; a picture t
   expect([image, far!].map(countWalls)).toEqual([60, 60]);
   expect(decodeMap(encodeFloor(4000))).toMatchObject({ width: 4000, far: null });
   expect(decodeImage(encodeFloor(9200))!.width()).toBe(9200);
+});
+
+test('nothing of a very large map is left once it is released', () => {
+  const floor = encodeFloor(9200);
+  const { alive, stop } = countAlive();
+  decodeMap(floor)!.dispose();
+  stop();
+  expect(alive.image).toBe(0);
+});
+
+/** The shades of a floor in a row of 400 pixels, from 0 (black) to 255. */
+async function look(width: number, scale: number) {
+  const look = draw(
+    <Group transform={[{ translateX: -200 }, { scale }]}>
+      <PlacedImage
+        picture={decodeMap(encodeFloor(width))!}
+        rect={Skia.XYWHRect(0, 0, width, 30)}
+        filter="nearest"
+        scale={makeMutable(scale)}
+      />
+    </Group>,
+  );
+  const colors = await look(
+    ...Array.from({ length: 400 }, (_, i): [number, number] => [i - 200, 0]),
+  );
+  return colors.map((color) => Number.parseInt(color, 10));
+}
+
+test('from afar the walls of a very large map are dark enough to see, and up close pixels are sharp', async () => {
+  const darkness = (await look(9200, 400 / 9200)).map((shade) => 255 - shade);
+  expect(darkness.reduce((sum, each) => sum + each) / WALLS.length).toBeGreaterThan(40);
+  expect(new Set(await look(50, 8))).toEqual(new Set([0, 255]));
 });

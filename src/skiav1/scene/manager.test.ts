@@ -163,7 +163,9 @@ describe('the first fit of a map', () => {
     expect(view().scale).toBe(1);
 
     // It comes after all.
+    expect(useMapStore.getState().isImageFailed).toBe(true);
     manager.setRasterImageSize(20_000, 20_000);
+    expect(useMapStore.getState().isImageFailed).toBe(false);
     expect(view().scale).toBe(1);
     const pinch = (factor: number) => {
       pinchView(manager.view, 200, 400, factor, 0.1, 10);
