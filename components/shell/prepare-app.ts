@@ -6,8 +6,7 @@ import { plainStorage } from '@/platform/plain-storage';
 import { useAppStore, useUserStore } from '@/stores';
 import { AGREEMENT_CONFIRMED_KEY, readStorageItem, writeStorageItem } from '@/stores/storage';
 
-// They tell requests who asks and where the robot is, and take what the servers report.
-import '@/stores/locale/frames';
+// They tell requests who asks, and where the robot is.
 import '@/stores/locale/user-store';
 import '@/stores/user-store';
 
