@@ -13,6 +13,7 @@ import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
+import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useUserStore } from '@/stores';
 import { DetailFigures } from './DetailFigures';
 import { detailRows } from './detail-rows';
@@ -143,7 +144,7 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
   await screen.findByText('Operator');
   await expectStill(sim, 'fleet');
   expect(pathname()).toBe('/clean-record/clean-data');
-  const day = parseTime(run.start, '{m}/{d}');
+  const days = [run.start, run.end].map((time) => parseTime(time, '{m}/{d} {h}:{i}'));
   const figures = [
     'Planned area 1567.2 ㎡ Total cleaned area 1384.37 ㎡',
     'Covered area 465.78 ㎡ Uncovered area 56.62 ㎡ Cleaning efficiency 5537.47 ㎡/h',
@@ -152,7 +153,7 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
   expect(textOf(screen.UNSAFE_getByType(DetailFigures))).toBe(
     [
       'Task name 50% Büro & Co + 1 Execution count 2 /3',
-      `Execution time ${times.map((time) => `${day} ${time}`).join('-')} Operator demo`,
+      `Execution time ${days.join('-')} Operator demo`,
       'Cleaning mode Scrubbing Task duration 0.3 h Cleaning time 0.25 h',
       ...figures,
     ].join(' '),
@@ -161,6 +162,10 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
 
   await press('Cleaning queue', 'tab');
   await settleMap();
+  // The map keeps clear of its legend.
+  const legend = { nativeEvent: { layout: { height: 60 } } };
+  fireEvent(screen.getByText('Uncovered area'), 'layout', legend);
+  expect(screen.UNSAFE_getByType(MapScene).props.coveredBelow).toBeGreaterThan(60);
   const shown = () => {
     const { imageSource, mapOrigin: origin } = useMapStore.getState();
     return [{ imageSource, origin }, ...sceneManager.cleanAreaOverlayItems];

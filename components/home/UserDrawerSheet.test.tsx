@@ -72,6 +72,8 @@ test('nobody reads the stored password, but everybody what he types', async () =
     return !screen.getByLabelText('Password').props.secureTextEntry;
   };
   expect([readable(), readable('secret1'), readable('', 'own')]).toEqual([false, false, true]);
+  // What a press does next.
+  expect(screen.UNSAFE_queryAllByProps({ name: 'eye-off-outline' })).not.toEqual([]);
 });
 
 test.each([
