@@ -101,7 +101,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
     setSettings((held) => ({ ...held, ...changes }));
   const [choosing, setChoosing] = useState(false);
   const [key, setKey] = useState<ChoiceKey>('pedestrianWaitSeconds');
-  const { values, write } = CHOICES[key];
+  const { label, values, write } = CHOICES[key];
 
   return (
     <>
@@ -157,7 +157,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
       </SettingCard>
       <ChoiceSheet
         visible={choosing}
-        title={t('t_please_select')}
+        title={t(label)}
         choices={values.map((value) => ({ value, label: write(value) }))}
         chosen={settings[key]}
         onChoose={(value) => {

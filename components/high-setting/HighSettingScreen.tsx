@@ -140,7 +140,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
       </SettingPage>
       <ChoiceSheet
         visible={isOpen('choice')}
-        title={t('t_please_select')}
+        title={row ? t(row.label) : ''}
         choices={row?.kind === 'choice' ? row.choices : []}
         chosen={row?.kind === 'choice' ? values[row.key] : undefined}
         onChoose={(value) => {
@@ -151,7 +151,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
       />
       <ChoiceSheet
         visible={isOpen('vendor')}
-        title={t('t_please_select')}
+        title={row ? t(row.label) : ''}
         choices={vendors.map(({ manufacturerId, manufacturerName }) => ({
           value: manufacturerId,
           label: manufacturerName,

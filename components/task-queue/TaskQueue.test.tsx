@@ -198,8 +198,8 @@ test.each(BOTH)(
     fireEvent(field, 'focus');
     fireEvent.changeText(field, '3');
     await press('Back');
-    await press(mode === 'cloud' ? 'Standard' : 'Cleaning gear Standard');
-    await press('Power', mode === 'cloud' ? 'button' : 'radio');
+    await press('Cleaning gear Standard');
+    await press('Power', 'radio');
     await waitFor(() => expect(screen.queryByText('Standard')).toBeNull());
     await press('Next');
     await press('Done');
