@@ -1,4 +1,4 @@
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+import { isObject } from './values';
 
 const sentLengths = new WeakMap<object, number>();
 
@@ -9,13 +9,13 @@ export const sentLength = (list: unknown): number =>
 /** In place. Of texts and numbers a null says that one is missing, so that these lists stay as they are. */
 function closeGaps(value: object) {
   if (Array.isArray(value)) {
-    if (!value.some(isRecord)) return;
+    if (!value.some(isObject)) return;
     let kept = 0;
     for (const item of value) if (item !== null) value[kept++] = item;
     if (kept < value.length) sentLengths.set(value, value.length);
     value.length = kept;
   }
-  for (const inner of Object.values(value)) if (isRecord(inner)) closeGaps(inner);
+  for (const inner of Object.values(value)) if (isObject(inner)) closeGaps(inner);
 }
 
 /**
@@ -24,6 +24,6 @@ function closeGaps(value: object) {
  */
 export function readJson(text: string) {
   const value = JSON.parse(text);
-  if (isRecord(value)) closeGaps(value);
+  if (isObject(value)) closeGaps(value);
   return value;
 }

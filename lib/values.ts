@@ -17,6 +17,20 @@ export const numberOr = (value: unknown, fallback: number): number =>
 /** The text itself, or "" for anything else. */
 export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
 
+export const isObject = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null;
+
+/** Whether all these fields of a record are numbers. */
+export const areNumbers = (
+  record: unknown,
+  ...fields: string[]
+): record is Record<string, unknown> =>
+  isObject(record) &&
+  fields.every((field) => Number.isFinite((record as Record<string, unknown>)[field]));
+
+/** Without what binary fractions leave behind: 0.6 for 0.6000000000000001. */
+export const withoutRest = (value: number) => Number(value.toPrecision(12));
+
 /** The records of a list that a peer sent; none in the place of anything else. */
 export const recordsOf = <T>(list: readonly T[] | null | undefined): T[] =>
   Array.isArray(list) ? list.filter((record) => record !== null && record !== undefined) : [];

@@ -1,7 +1,8 @@
 import type { CloudRobotInfo } from '@/api/device';
 import type { CloudMessageHandler, CloudSocketEnvelope } from '@/api/realtime';
 import { quaternionToAngle } from '@/config/point-types';
-import { SCENE_COORDINATE_RESOLUTION } from '@/src/skiav1/constants';
+import { areNumbers } from '@/lib/values';
+import { metresToScene } from '@/src/skiav1/geometry/units';
 import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from './robot-store';
 import { useTaskStatusStorage } from './task-status-store';
@@ -14,18 +15,13 @@ interface DevicePositionPayload {
   speed?: number;
 }
 
-const areNumbers = (record: unknown, names: string[]) =>
-  typeof record === 'object' &&
-  record !== null &&
-  names.every((name) => typeof (record as Record<string, unknown>)[name] === 'number');
-
 function readPosition(msg: unknown): DevicePositionPayload | null {
   if (typeof msg !== 'string') return null;
   try {
     const payload = JSON.parse(msg);
     const valid =
-      areNumbers(payload?.position, ['x', 'y']) &&
-      areNumbers(payload?.orientation, ['x', 'y', 'z', 'w']);
+      areNumbers(payload?.position, 'x', 'y') &&
+      areNumbers(payload?.orientation, 'x', 'y', 'z', 'w');
     return valid ? payload : null;
   } catch {
     return null;
@@ -43,9 +39,8 @@ function showPosition(frame: CloudSocketEnvelope) {
   if (!serial) return;
 
   const pose = {
+    ...metresToScene(payload.position),
     angle: quaternionToAngle(payload.orientation),
-    x: payload.position.x * SCENE_COORDINATE_RESOLUTION,
-    y: -payload.position.y * SCENE_COORDINATE_RESOLUTION,
   };
   robot.updateRobotMotion({ serial, speed: payload.speed || 0, pose });
 

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet } from 'react-native';
 import {
   connectWifi,
   getNetworkList,
@@ -12,8 +12,6 @@ import { robotPort } from '@/api-locale/params';
 import { FormButton } from '@/components/form/FormButton';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { listOf } from '@/components/page/answers';
-import { BarButton } from '@/components/page/BarButton';
-import { TitleRow } from '@/components/page/TitleRow';
 import {
   SectionTitle,
   SettingDisclosureRow,
@@ -30,12 +28,12 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ListRow } from '@/components/widgets/ListRow';
+import { SheetHead } from '@/components/widgets/SheetHead';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
 import type { SectionProps } from './use-section';
-import { hasHostWifi, useWlan } from './use-wlan';
+import { hasHostWifi, useWlan, useWlanConnection } from './use-wlan';
 
 /** The status is read after a change, which the user takes for a part of it. */
 const tellWrite: Endings = (error) => robotEndings(error, 'write');
@@ -171,11 +169,9 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
       onClose={onClose}
       header={
         <>
-          <View style={designTokens.SHEET_HANDLE_STYLE} />
-          <TitleRow
+          <SheetHead
             title="WiFi"
-            titleStyle={styles.title}
-            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
+            onClose={onClose}
             right={
               <Pressable
                 accessibilityRole="button"
@@ -250,17 +246,7 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
-      header={
-        <>
-          <View style={designTokens.SHEET_HANDLE_STYLE} />
-          <TitleRow
-            title={network.wifiName || t('t_connect_wifi')}
-            titleStyle={styles.title}
-            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
-            right={null}
-          />
-        </>
-      }
+      header={<SheetHead title={network.wifiName || t('t_connect_wifi')} onClose={onClose} />}
       contentStyle={styles.join}
     >
       <PasswordInput
@@ -281,9 +267,7 @@ function useNetworks(visible: boolean) {
     (signal) => listOf(getNetworkList({ signal })),
     robotEndings,
   );
-  const connection = useRobotStore(({ realtime }) =>
-    String(realtime.wifiStatusVo?.connectedStatus),
-  );
+  const connection = useWlanConnection();
   // biome-ignore lint/correctness/useExhaustiveDependencies: anew for each opening and connection
   useEffect(() => {
     if (visible) read();
@@ -305,7 +289,6 @@ function useNetworks(visible: boolean) {
 }
 
 const styles = StyleSheet.create({
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
   list: { maxHeight: 420 },
   nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },

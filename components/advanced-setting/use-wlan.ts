@@ -46,9 +46,7 @@ export function useWlan(offersHostWifi: boolean) {
   }, []);
 
   // A network that the robot was told to join takes it some seconds later.
-  const connection = useRobotStore(({ realtime }) =>
-    String(realtime.wifiStatusVo?.connectedStatus),
-  );
+  const connection = useWlanConnection();
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the robot tells another one
   useEffect(() => {
     if (!isLoading) status.read();
@@ -56,3 +54,7 @@ export function useWlan(offersHostWifi: boolean) {
 
   return { status, hostWifi, isLoading };
 }
+
+/** Changes whenever the robot tells of another connection. */
+export const useWlanConnection = () =>
+  useRobotStore(({ realtime }) => String(realtime.wifiStatusVo?.connectedStatus));

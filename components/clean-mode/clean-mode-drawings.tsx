@@ -1,14 +1,9 @@
-import Svg, { type SvgProps } from 'react-native-svg';
-import { TwoTone } from '@/components/widgets/TwoTone';
+import { twoToneDrawing } from '@/components/widgets/two-tone-drawing';
 import type { TaskModeLevel } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
 
-/** In the colour that it is given. */
-const drawing = (filled: string, lines: string) => (svg: SvgProps) => (
-  <Svg viewBox="4 4 40 40" {...svg}>
-    <TwoTone filled={filled} lines={lines} lineWidth={1.8} />
-  </Svg>
-);
+const drawing = (filled: string, lines: string) =>
+  twoToneDrawing(filled, lines, { viewBox: '4 4 40 40', lineWidth: 1.8 });
 
 const drop = (x: number, y: number) =>
   `M${x} ${y}c2.4 3 3.6 4.8 3.6 6.6a3.6 3.6 0 0 1-7.2 0c0-1.8 1.2-3.6 3.6-6.6`;

@@ -1,7 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
+import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
 import { formatArea, formatPercent } from '@/components/reports/formats';
 import { robotJobMap } from '@/components/reports/job-map';
 import { ReportMap } from '@/components/reports/ReportMap';
@@ -93,9 +93,7 @@ function JobCard({ job, isChosen, onPress }: JobCardProps) {
       style={fading(styles.card, isChosen && styles.chosen)}
     >
       <View style={styles.head}>
-        <View style={styles.tile}>
-          <Ionicons name="scan-outline" size={18} color="#3978F6" />
-        </View>
+        <PlanTile name="scan-outline" size={18} />
         <ThemedText numberOfLines={1} style={styles.name}>
           {job.planName || t('t_common_missing_data_title')}
         </ThemedText>
@@ -138,16 +136,8 @@ const styles = StyleSheet.create({
   list: { flexGrow: 1, padding: 12, gap: 8 },
   empty: { minHeight: 180, gap: 8, alignItems: 'center', justifyContent: 'center' },
   card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: '#E5E7EB' },
-  chosen: { borderColor: '#3978F6', backgroundColor: '#F7FAFF' },
+  chosen: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  tile: {
-    width: 34,
-    height: 34,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 10,
-    backgroundColor: '#EEF4FF',
-  },
   name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
   end: { alignItems: 'flex-end', gap: 4 },
   grey: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },

@@ -1,15 +1,15 @@
-import Svg, { Path, type SvgProps } from 'react-native-svg';
-import { TwoTone } from '@/components/widgets/TwoTone';
+import { Path } from 'react-native-svg';
+import { twoToneDrawing } from '@/components/widgets/two-tone-drawing';
 
 const TILE = 'M4-6h16A10 10 0 0 1 30 4v16a10 10 0 0 1-10 10H4A10 10 0 0 1-6 20V4A10 10 0 0 1 4-6';
 
-/** A symbol on a tile of its own colour, on a grid of 24 with a margin; `filled` gives it weight. */
-const drawing = (colour: string, filled: string, lines: string) => (svg: SvgProps) => (
-  <Svg viewBox="-6 -6 36 36" {...svg}>
-    <Path d={TILE} fill={colour} fillOpacity={0.1} />
-    <TwoTone colour={colour} filled={filled} lines={lines} />
-  </Svg>
-);
+/** A symbol on a tile of its own colour, on a grid of 24 with a margin. */
+const drawing = (colour: string, filled: string, lines: string) =>
+  twoToneDrawing(filled, lines, {
+    colour,
+    viewBox: '-6 -6 36 36',
+    ground: <Path d={TILE} fill={colour} fillOpacity={0.1} />,
+  });
 
 const blue = '#3A77F4';
 const teal = '#0E9F9A';

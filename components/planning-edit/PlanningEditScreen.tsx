@@ -11,6 +11,7 @@ import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { isPlanGraphic } from '@/src/skiav1/graphics/plans';
 import type { EditStatus, SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -18,7 +19,7 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import type { EditedPlan, PlanEditMode } from './mode';
 import { areaDrawing, routeDrawing, wallDrawing } from './plan-drawings';
-import { findItem, hasEdits, isNewItem, isPlan, newPlan, newWall } from './plan-items';
+import { findItem, hasEdits, isNewItem, newPlan, newWall } from './plan-items';
 import { TitleBar } from './TitleBar';
 
 const QUESTION = 't_planning_edit_cancel_current_edit_confirm';
@@ -68,7 +69,7 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
   const plans = usePlanningStore.getState;
 
   function takePlan() {
-    const known = plans().graphics.find(isPlan);
+    const known = plans().graphics.find(isPlanGraphic);
     if (known) return plans().setSelectedId(known.id);
     const drawn = newPlan(mode.firstPoints(sceneManager.centre, isArea), isArea, mode.converters);
     plans().addGraphic(drawn);
@@ -86,7 +87,7 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
   }
 
   function complete(item: SceneGraphic) {
-    if (isPlan(item) && !title.trim()) showAppWarningToastV2(t('t_please_input_plan_name'));
+    if (isPlanGraphic(item) && !title.trim()) showAppWarningToastV2(t('t_please_input_plan_name'));
     else actions.complete(item);
   }
 

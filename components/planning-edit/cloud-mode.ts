@@ -7,6 +7,7 @@ import { useAppTranslation } from '@/locales';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { isPlanGraphic, isWallGraphic } from '@/src/skiav1/graphics/plans';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -14,15 +15,7 @@ import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useFirstRobotId } from '@/stores/robot-store';
 import type { EditedPlan, PlanEditMode } from './mode';
-import {
-  firstOutline,
-  hasEdits,
-  isNewItem,
-  isPlan,
-  isWall,
-  tooFewVertices,
-  whyNotWhole,
-} from './plan-items';
+import { firstOutline, hasEdits, isNewItem, tooFewVertices, whyNotWhole } from './plan-items';
 
 /** The plan as the screen before has left it; not one that it has left for another visit. */
 function takePlan({ planId, isRecorded }: EditedPlan): PlanningDto | null {
@@ -118,10 +111,10 @@ export const cloudPlanEdit: PlanEditMode = {
 
       save() {
         const items = sceneManager.planningGraphics;
-        const drawn = items.find(isPlan);
+        const drawn = items.find(isPlanGraphic);
         const fault = drawn ? whyNotWhole(drawn) : tooFewVertices(isAreaPlanType(planType));
         if (fault || !drawn) return showAppWarningToastV2(t(fault!));
-        const content = toRequest(drawn, items.filter(isWall), removed.current);
+        const content = toRequest(drawn, items.filter(isWallGraphic), removed.current);
         lock.run(async () => {
           const request = updatePlanPointAllApi({
             ...content,

@@ -21,9 +21,6 @@ const WALL = 'wallId_';
 export const isNewItem = ({ id }: SceneGraphic) =>
   [PLAN, WALL].some((mark) => textOf(id).startsWith(mark));
 
-export const isPlan = ({ data }: SceneGraphic) => data?.entityType === 'plan';
-export const isWall = ({ data }: SceneGraphic) => data?.entityType === 'wall';
-
 /** What is selected, or else a new plan that is still being drawn. */
 export const findItem = ({ graphics, selectedId, drawingGraphicId }: GraphicsState) =>
   findGraphic(graphics, selectedId ?? drawingGraphicId);

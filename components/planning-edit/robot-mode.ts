@@ -21,6 +21,7 @@ import { useAppTranslation } from '@/locales';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { isPlanGraphic } from '@/src/skiav1/graphics/plans';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -31,7 +32,7 @@ import {
   showAppWarningToastV2,
 } from '@/stores/feedback/toasts';
 import type { PlanEditMode } from './mode';
-import { hasEdits, isNewItem, isPlan, whyNotWhole } from './plan-items';
+import { hasEdits, isNewItem, whyNotWhole } from './plan-items';
 import { useRobotPlan } from './use-robot-plan';
 
 /** The robot on whose own network the phone is: each item is saved by itself, the plan first. */
@@ -76,7 +77,7 @@ export const robotPlanEdit: PlanEditMode = {
     useLayoutEffect(() => {
       if (!isRecorded || !lock.isReady || !isIdle) return;
       run(() => {
-        const plan = sceneManager.planningGraphics.find(isPlan);
+        const plan = sceneManager.planningGraphics.find(isPlanGraphic);
         if (plan) sceneManager.setSelectedPlanningId(plan.id);
       });
     }, [run, isRecorded, lock.isReady, isIdle]);
@@ -187,9 +188,9 @@ export const robotPlanEdit: PlanEditMode = {
       },
 
       complete(item) {
-        const fault = isPlan(item) && whyNotWhole(item);
+        const fault = isPlanGraphic(item) && whyNotWhole(item);
         if (fault) showAppWarningToastV2(t(fault));
-        else lock.run(() => (isPlan(item) ? savePlan(item) : saveWall(item)));
+        else lock.run(() => (isPlanGraphic(item) ? savePlan(item) : saveWall(item)));
       },
 
       revert: () =>

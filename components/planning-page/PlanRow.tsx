@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,9 +33,7 @@ export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: Plan
         onPress={() => onPress('show', plan)}
         style={fading(styles.about)}
       >
-        <View style={styles.tile}>
-          <Ionicons name={getPlanIconName(planType)} size={20} color={ACCENT} />
-        </View>
+        <PlanTile name={getPlanIconName(planType)} />
         <View style={styles.texts}>
           <ThemedText numberOfLines={1} style={styles.name}>
             {planName}
@@ -106,7 +105,6 @@ function RoundButton({ icon, color, label, onPress }: RoundButtonProps) {
   );
 }
 
-const ACCENT = '#3978F6';
 const PADDING = 12;
 const ACTIONS = 32;
 
@@ -117,7 +115,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: '#FFFFFF',
   },
-  selected: { borderColor: ACCENT, backgroundColor: '#F7FAFF' },
+  selected: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
   // It fills the card: the buttons lie over its lower part.
   about: {
     padding: PADDING,
@@ -125,14 +123,6 @@ const styles = StyleSheet.create({
     gap: 10,
     flexDirection: 'row',
     alignItems: 'center',
-  },
-  tile: {
-    width: 34,
-    height: 34,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 10,
-    backgroundColor: '#EEF4FF',
   },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
@@ -165,7 +155,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: ACTIONS / 2,
-    backgroundColor: ACCENT,
+    backgroundColor: PLAN_ACCENT,
   },
   startText: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: '#FFFFFF' },
 });

@@ -6,14 +6,11 @@ import { useInFront } from '@/components/shell/use-in-front';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
+import { isRecordPlanType, PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import { createNextPlanName, getPlanningTypeOptions } from '@/src/skiav1/plans/plan-list';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { isIdle } from './is-idle';
 import type { NewPlan, PlannedMap, PlanningMode } from './mode';
-
-const isRecorded = (planType: number) =>
-  planType === PLAN_TYPE.RECORD_AREA || planType === PLAN_TYPE.RECORD_LINE;
 
 type LoadedPlans = Pick<LoadStatus, 'state' | 'reload'> & { plans: PlanningDto[] };
 
@@ -62,7 +59,7 @@ export function useNewPlan(
 
   const onChooseType = (planType: number) =>
     handOver(async (ask) => {
-      const needsIdle = isRecorded(planType) && !mode.createsIdle;
+      const needsIdle = isRecordPlanType(planType) && !mode.createsIdle;
       if (needsIdle && !(await isIdle(mode.start(map), ask))) return;
       return () => setPlanType(planType);
     });
@@ -83,7 +80,7 @@ export function useNewPlan(
         const { planId, handOver } = created;
         handOver();
         router.push({
-          pathname: `${mode.path}/${isRecorded(planType) ? 'record-plan' : 'planning-edit'}`,
+          pathname: `${mode.path}/${isRecordPlanType(planType) ? 'record-plan' : 'planning-edit'}`,
           params: {
             mapId,
             planName: writeTextParam(planName),

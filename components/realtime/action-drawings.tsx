@@ -1,13 +1,10 @@
 import type { ComponentType } from 'react';
-import Svg, { type SvgProps } from 'react-native-svg';
-import { TwoTone } from '@/components/widgets/TwoTone';
+import type { SvgProps } from 'react-native-svg';
+import { twoToneDrawing } from '@/components/widgets/two-tone-drawing';
 import type { RealtimeActionKey } from './task-actions';
 
-const drawing = (colour: string, filled: string, lines: string) => (svg: SvgProps) => (
-  <Svg viewBox="0 0 24 24" {...svg}>
-    <TwoTone colour={colour} filled={filled} lines={lines} />
-  </Svg>
-);
+const drawing = (colour: string, filled: string, lines: string) =>
+  twoToneDrawing(filled, lines, { colour });
 
 const RING = 'M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18';
 

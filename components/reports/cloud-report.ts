@@ -1,13 +1,7 @@
 import type { CloudMapRecord } from '@/api/map';
 import type { CleanReportJob } from '@/api/task';
-import { toSafeNumber } from '@/lib/values';
-import {
-  hasArea,
-  isRecord,
-  type JobAreaMetrics,
-  type TaskJobReport,
-  withShares,
-} from './job-report';
+import { isObject, toSafeNumber } from '@/lib/values';
+import { hasArea, type JobAreaMetrics, type TaskJobReport, withShares } from './job-report';
 
 /* The fleet server's reports. `robot-report.ts` reads those of a robot, by the same names. */
 
@@ -25,7 +19,7 @@ export function resolveTaskJobReport(job: CleanReportJob): TaskJobReport<CloudMa
     jobImgUrl: String(reportImgUrl ?? ''),
     originX: toSafeNumber(origin?.x),
     originY: toSafeNumber(origin?.y),
-    mapInfo: isRecord(mapInfo) ? mapInfo : null,
+    mapInfo: isObject(mapInfo) ? mapInfo : null,
   };
   return report.jobImgUrl || hasArea(report) ? report : null;
 }

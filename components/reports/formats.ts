@@ -1,8 +1,5 @@
 import { parseDateText } from '@/lib/date-text';
-import { toSafeNumber } from '@/lib/values';
-
-/** Sums of minutes and watt-hours bear traces of binary fractions: 15.299999999999997. */
-const tidy = (value: number) => Number(value.toPrecision(12));
+import { toSafeNumber, withoutRest } from '@/lib/values';
 
 /** "12㎡", "12.50㎡". */
 export const formatArea = (squareMetres: unknown) =>
@@ -13,9 +10,9 @@ export const formatPercent = (value: unknown, decimals = 0) =>
 
 /** "45min", "2h 15min". */
 export function formatMinutesDuration(value: unknown): string {
-  const minutes = tidy(toSafeNumber(value));
+  const minutes = withoutRest(toSafeNumber(value));
   if (minutes < 60) return `${minutes}min`;
-  const rest = tidy(minutes % 60);
+  const rest = withoutRest(minutes % 60);
   return `${Math.floor(minutes / 60)}h${rest > 0 ? ` ${rest}min` : ''}`;
 }
 

@@ -33,6 +33,3 @@ export function withShares({ covered, uncovered, plannedArea }: Areas): JobAreaM
 
 export const hasArea = ({ covered, uncovered, plannedArea }: Areas) =>
   covered > 0 || uncovered > 0 || plannedArea > 0;
-
-export const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null;

@@ -6,14 +6,8 @@ import type {
   ReportQueueJob,
 } from '@/api-locale/task';
 import { TASK_MODE } from '@/config/robot-states';
-import { toSafeNumber } from '@/lib/values';
-import {
-  hasArea,
-  isRecord,
-  type JobAreaMetrics,
-  type TaskJobReport,
-  withShares,
-} from './job-report';
+import { isObject, toSafeNumber } from '@/lib/values';
+import { hasArea, type JobAreaMetrics, type TaskJobReport, withShares } from './job-report';
 
 /* A robot's own reports. `cloud-report.ts` reads those of the fleet server, by the same names. */
 
@@ -23,7 +17,7 @@ function readRegion(text: unknown): RemainingRegion {
   if (!text) return {};
   try {
     const region = JSON.parse(String(text));
-    return isRecord(region) ? region : {};
+    return isObject(region) ? region : {};
   } catch (error) {
     console.warn('[clean-report-adapter] unreadable region', (error as Error).message);
     return {};
@@ -31,7 +25,7 @@ function readRegion(text: unknown): RemainingRegion {
 }
 
 function readMapInfo(info: unknown): ReportMapInfo | null {
-  if (!isRecord(info)) return null;
+  if (!isObject(info)) return null;
   const { resolution, originX, originY, mapUrl } = info as ReportMapInfo;
   return {
     resolution: toSafeNumber(resolution),
@@ -55,7 +49,7 @@ export function resolveTaskJobReport(job: ReportQueueJob): TaskJobReport<ReportM
     jobImgUrl: String(own.jobImgUrl ?? region.jobImgUrl ?? ''),
     originX: toSafeNumber(region.originX),
     originY: toSafeNumber(region.originY),
-    mapInfo: isRecord(own.mapInfo) ? own.mapInfo : readMapInfo(region.mapInfo),
+    mapInfo: isObject(own.mapInfo) ? own.mapInfo : readMapInfo(region.mapInfo),
   };
   return report.jobImgUrl || report.mapInfo?.mapUrl || hasArea(report) ? report : null;
 }

@@ -1,5 +1,4 @@
-/** Without what binary fractions leave behind: 0.6 for 0.6000000000000001. */
-const withoutRest = (value: number) => Number(value.toPrecision(12));
+import { withoutRest } from '@/lib/values';
 
 /** A fraction as a robot reports it, in whole percent; 0 for what is no number. */
 export const decimalToPercent = (value: unknown) =>

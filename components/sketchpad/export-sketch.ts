@@ -1,18 +1,9 @@
 import { ImageFormat, type SkImage, Skia } from '@shopify/react-native-skia';
+import { nextFrame } from '@/lib/next-frame';
 import { i18n } from '@/locales';
 import type { LocalFile } from '@/platform/file-part';
 import type { SketchpadStroke } from './sketch';
 import { drawStrokes } from './stroke-drawing';
-
-/** Milliseconds: a hidden page has no frames. */
-const FRAME_PATIENCE = 100;
-
-/** What the screen has just changed gets a frame to show: a large picture then takes seconds. */
-const nextFrame = () =>
-  new Promise<void>((come) => {
-    requestAnimationFrame(() => setTimeout(come));
-    setTimeout(come, FRAME_PATIENCE);
-  });
 
 /** The image with the strokes over it, as a PNG of the image's size. */
 export async function exportSketch(

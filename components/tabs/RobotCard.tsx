@@ -11,6 +11,7 @@ import {
   isRobotIdleState,
   isRobotOfflineState,
 } from '@/config/robot-states';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import type { ShownRobot } from './use-shown-robot';
@@ -38,12 +39,12 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
         <RobotImage robotModel={model} httpImg={avatar} style={styles.picture} />
       </View>
       <View style={styles.texts}>
-        <ThemedText style={styles.name}>{textOf(robot.name)}</ThemedText>
+        <ThemedText style={styles.name}>{wordsOf(robot.name)}</ThemedText>
         <View style={styles.line}>
-          <ThemedText style={styles.type}>{textOf(robot.type)}</ThemedText>
+          <ThemedText style={styles.type}>{wordsOf(robot.type)}</ThemedText>
           <View style={styles.online}>
             <View style={[styles.dot, { backgroundColor: signal.color }]} />
-            <ThemedText style={[styles.onlineText, signal]}>{textOf(robot.online)}</ThemedText>
+            <ThemedText style={[styles.onlineText, signal]}>{wordsOf(robot.online)}</ThemedText>
           </View>
         </View>
         {!isOffline && <StateTag state={state} />}
@@ -63,10 +64,6 @@ function StateTag({ state }: { state: number }) {
     <ThemedText style={[styles.tag, look]}>{t(getRobotStateTranslationKey(state))}</ThemedText>
   );
 }
-
-/** The server's word, as it is sent: a text or a number. */
-const textOf = (value: unknown) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 const styles = StyleSheet.create({
   card: {

@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { MapPicture } from '@/components/map-info/MapPicture';
+import { PLAN_ACCENT } from '@/components/plans/PlanTile';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { useAppTranslation } from '@/locales';
-import { ACCENT, cardStyles } from './plan-card';
+import { cardStyles } from './plan-card';
 import type { QueueMap } from './scene-modes';
 
 interface QueueMapSheetProps {
@@ -53,7 +54,7 @@ export function QueueMapSheet({
               </ThemedText>
               <ThemedText style={styles.detail}>{`${floor ?? ''}F · ${id}`}</ThemedText>
             </View>
-            {id === mapId && <Ionicons name="checkmark" size={20} color={ACCENT} />}
+            {id === mapId && <Ionicons name="checkmark" size={20} color={PLAN_ACCENT} />}
           </Pressable>
         ))}
       </ScrollView>

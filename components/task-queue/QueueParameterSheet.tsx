@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
+import { PLAN_ACCENT } from '@/components/plans/PlanTile';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -10,7 +11,6 @@ import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import type { TaskModeOption } from '@/config/robot-features';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
-import { ACCENT } from './plan-card';
 import { canEditJobMode, type QueueTask, stepSpeed } from './queue-jobs';
 
 interface QueueParameterSheetProps {
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
   },
   cancel: { backgroundColor: '#F3F4F6' },
-  confirm: { backgroundColor: ACCENT },
+  confirm: { backgroundColor: PLAN_ACCENT },
   actionText: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   confirmText: { color: '#FFFFFF' },
 });

@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { PLAN_ACCENT } from '@/components/plans/PlanTile';
 import { fading } from '@/components/theme/press';
 import { RowList } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { getPlanTypeI18nKey } from '@/src/skiav1/plans/plan-list';
-import { ACCENT, cardStyles, NothingHere, PlanSummary } from './plan-card';
+import { cardStyles, NothingHere, PlanSummary } from './plan-card';
 import type { RepetitionChange } from './queue-edits';
 import type { QueueJobDraft } from './queue-jobs';
 import { RepetitionStepper } from './RepetitionStepper';
@@ -71,7 +72,7 @@ export const QueuePlanList = memo(function QueuePlanList({
               onPress={() => actions.add(plan)}
               style={fading(styles.add)}
             >
-              <Ionicons name="add-circle-outline" size={28} color={ACCENT} />
+              <Ionicons name="add-circle-outline" size={28} color={PLAN_ACCENT} />
             </Pressable>
           )}
         </View>

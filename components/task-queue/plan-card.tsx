@@ -1,12 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { getPlanIconName } from '@/src/skiav1/plans/plan-list';
-
-export const ACCENT = '#3978F6';
 
 export const cardStyles = StyleSheet.create({
   card: {
@@ -17,7 +16,7 @@ export const cardStyles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: '#FFFFFF',
   },
-  selected: { borderColor: ACCENT, backgroundColor: '#F7FAFF' },
+  selected: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
 });
 
 interface PlanSummaryProps {
@@ -31,9 +30,7 @@ export function PlanSummary({ planType, name, detail }: PlanSummaryProps) {
   const { t } = useAppTranslation();
   return (
     <>
-      <View style={styles.tile}>
-        <Ionicons name={getPlanIconName(planType)} size={20} color={ACCENT} />
-      </View>
+      <PlanTile name={getPlanIconName(planType)} />
       <View style={styles.texts}>
         <ThemedText numberOfLines={2} style={styles.name}>
           {name || t('t_common_missing_data_title')}
@@ -61,14 +58,6 @@ export function NothingHere({ icon }: NothingHereProps) {
 }
 
 const styles = StyleSheet.create({
-  tile: {
-    width: 34,
-    height: 34,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 10,
-    backgroundColor: '#EEF4FF',
-  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   detail: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },

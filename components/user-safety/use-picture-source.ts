@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { untilSheetsAreGone } from '@/components/widgets/SheetWindow';
 import { logFailure } from '@/lib/log';
+import { nextFrame } from '@/lib/next-frame';
 import { useAppTranslation } from '@/locales';
 import { openAppSettings } from '@/platform/app-settings';
 import type { LocalFile } from '@/platform/file-part';
@@ -13,8 +14,6 @@ import {
   showAppPermissionPrompt,
 } from '@/stores/feedback/permission-prompt';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-
-const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
 /** Square pictures from the camera, with all that its permission takes, and from the album. */
 export function usePictureSource(onPicture: (picture: LocalFile) => void) {

@@ -1,12 +1,11 @@
 import { useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
-import { BarButton } from '@/components/page/BarButton';
-import { TitleRow } from '@/components/page/TitleRow';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { BottomSheetModal } from './BottomSheetModal';
 import { ChoiceRow } from './ListRow';
+import { SheetHead } from './SheetHead';
 
 export interface Choice<Value> {
   value: Value;
@@ -51,13 +50,7 @@ export function ChoiceSheet<Value>({
       onClose={onClose}
       header={
         <>
-          <View style={designTokens.SHEET_HANDLE_STYLE} />
-          <TitleRow
-            title={title}
-            titleStyle={styles.title}
-            left={<BarButton title={t('t_text_common_cancel')} onPress={onClose} />}
-            right={null}
-          />
+          <SheetHead title={title} onClose={onClose} />
           {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}
         </>
       }
@@ -82,7 +75,6 @@ export function ChoiceSheet<Value>({
 }
 
 const styles = StyleSheet.create({
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   description: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
   choices: { maxHeight: 420 },
   none: { paddingVertical: 13, textAlign: 'center', color: designTokens.TEXT_COLOR_MUTED },

@@ -6,7 +6,7 @@ interface SvgIconProps extends SvgProps {
   size?: number;
 }
 
-/** A drawing as an icon in one colour. Screens take `TwoTone`, or the drawing itself. */
+/** A drawing as an icon in one colour. Screens take `twoToneDrawing`, or the drawing itself. */
 export const SvgIcon = ({
   icon: Icon,
   size = 24,

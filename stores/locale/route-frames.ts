@@ -1,5 +1,6 @@
 import type { LocalMessageHandler } from '@/api-locale/realtime';
 import { angleToQuaternion, type Quaternion } from '@/config/point-types';
+import { areNumbers } from '@/lib/values';
 import { robotPointConverters } from '@/src/skiav1/converters/points';
 import type { BackendPosition, BusinessPointDto } from '@/src/skiav1/converters/types';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
@@ -7,16 +8,12 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import {
   ensureRecordArray,
-  isFiniteNumber,
   isRecord,
   type RobotRecord,
   readBoolean,
   readNumber,
   readString,
 } from './readers';
-
-const areNumbers = (record: unknown, ...names: string[]): record is RobotRecord =>
-  isRecord(record) && names.every((name) => isFiniteNumber(record[name]));
 
 /** A point in the form in which maps hold theirs; here its type and its heading may be missing. */
 const hasPose = ({ position, orientation }: RobotRecord) =>

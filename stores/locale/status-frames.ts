@@ -1,5 +1,6 @@
 import type { LocalMessageHandler } from '@/api-locale/realtime';
 import { quaternionToAngle } from '@/config/point-types';
+import { areNumbers } from '@/lib/values';
 import { metresToScene } from '@/src/skiav1/geometry/units';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { useBaseStation } from './base-station-store';
@@ -7,7 +8,6 @@ import {
   createRecordMessageHandler,
   extractNestedMessageRecord,
   fieldsBeside,
-  isFiniteNumber,
   isRecord,
   type RobotRecord,
   readBoolean,
@@ -77,9 +77,6 @@ export const robotStatus = createRecordMessageHandler(
       extraRealtime: fieldsBeside(KNOWN, status),
     }),
 );
-
-const areNumbers = (record: unknown, ...names: string[]) =>
-  isRecord(record) && names.every((name) => isFiniteNumber(record[name]));
 
 export const robotPosition: LocalMessageHandler = {
   execute({ content }) {

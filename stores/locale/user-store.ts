@@ -9,6 +9,7 @@ import {
 } from '@/api-locale/user';
 import { wasTold } from '@/lib/client';
 import { logFailure } from '@/lib/log';
+import { textOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
@@ -59,8 +60,6 @@ interface LocalUserState extends LocalUser {
   /** The stored record was read, or can't be. */
   hasHydrated: boolean;
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 const pickUser = (from: Partial<Record<keyof LocalUser, unknown>>) =>
   Object.fromEntries(FIELDS.map((field) => [field, textOf(from[field])])) as LocalUser;

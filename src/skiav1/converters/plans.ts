@@ -6,6 +6,7 @@ import { metresToScene, sceneToMetres } from '../geometry/units';
 import { isRectGraphic, isVertexGraphic } from '../graphics/graphics';
 import { createRandomId } from '../graphics/ids';
 import { isAreaPlanType, PLAN_TYPE } from '../graphics/plan-types';
+import { isPlanGraphic, isWallGraphic } from '../graphics/plans';
 import { CLOUD_WALL_STYLE, PLANNING_STYLE, ROBOT_WALL_STYLE } from '../graphics/styles';
 import type {
   GraphicStyle,
@@ -239,12 +240,8 @@ function planConverters(form: PlanForm): PlanConverters {
     planningGraphicToBackend: graphicToPlan,
     wallGraphicToBackend: graphicToWall,
     planningGraphicsToBackend: (graphics, resolution) => ({
-      planning: graphics
-        .filter((graphic) => graphic.data?.entityType === 'plan')
-        .map((graphic) => graphicToPlan(graphic, resolution)),
-      walls: graphics
-        .filter((graphic) => graphic.data?.entityType === 'wall')
-        .map((graphic) => graphicToWall(graphic, resolution)),
+      planning: graphics.filter(isPlanGraphic).map((graphic) => graphicToPlan(graphic, resolution)),
+      walls: graphics.filter(isWallGraphic).map((graphic) => graphicToWall(graphic, resolution)),
     }),
   };
 }

@@ -1,6 +1,7 @@
 import type { SceneGraphic } from './types';
 
 export const isPlanGraphic = ({ data }: SceneGraphic) => data?.entityType === 'plan';
+export const isWallGraphic = ({ data }: SceneGraphic) => data?.entityType === 'wall';
 
 /** Of a plan, or of the plan that a wall belongs to. */
 export const getPlanKey = ({ id, data }: SceneGraphic) => data?.planId ?? id;

@@ -10,7 +10,7 @@ import { createPaint, drawGraphicToCanvas, sortByOrder } from '../drawing/static
 import { getFrame } from '../geometry/points';
 import { getGraphicFrame, isVertexGraphic } from '../graphics/graphics';
 import { isRoutePlanType } from '../graphics/plan-types';
-import { getPlanKey, getVertexAngles } from '../graphics/plans';
+import { getPlanKey, getVertexAngles, isWallGraphic } from '../graphics/plans';
 import type { SceneGraphic, ScenePoint } from '../graphics/types';
 import {
   PICTURE_LINE_VERTEX_STROKE_WIDTH as LINE_WIDTH,
@@ -25,9 +25,7 @@ import type { PlanningWallDetailLoader } from '../scene/wall-details';
 // Walls
 
 export const filterWallGraphicsByPlanId = (graphics: SceneGraphic[], planId: string) =>
-  graphics.filter(
-    (graphic) => graphic.data?.entityType === 'wall' && getPlanKey(graphic) === planId,
-  );
+  graphics.filter((graphic) => isWallGraphic(graphic) && getPlanKey(graphic) === planId);
 
 interface WallRequest {
   planGraphic: SceneGraphic;

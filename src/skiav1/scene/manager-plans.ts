@@ -4,6 +4,7 @@ import {
   createTestAreaPathGroupsFromPlanningGraphics,
 } from '../dev/test-scenes';
 import { isVertexGraphic } from '../graphics/graphics';
+import { isWallGraphic } from '../graphics/plans';
 import type {
   AreaPathGroup,
   ControlPointId,
@@ -18,8 +19,6 @@ import { PointManager } from './manager-points';
 import { isPlanningMode } from './modes';
 import { useMapStore, usePlanningStaticLayerStore, usePlanningStore } from './stores';
 import { appendVertex, removePlanVertex, turnPlanVertex } from './vertices';
-
-const isWall = (graphic: SceneGraphic) => graphic.data?.entityType === 'wall';
 
 /** The part of the manager that changes plans and virtual walls, and shows plans for choosing. */
 export class PlanManager extends PointManager {
@@ -65,8 +64,8 @@ export class PlanManager extends PointManager {
     plans.clearAreaPathGroups();
     plans.resetEditState();
     if (isPlanningMode(this.mode)) useMapStore.getState().setMode('navigate');
-    if (plans.graphics.some(isWall)) this.markEditedCategory('wall');
-    if (!plans.graphics.every(isWall)) this.markEditedCategory('planning');
+    if (plans.graphics.some(isWallGraphic)) this.markEditedCategory('wall');
+    if (!plans.graphics.every(isWallGraphic)) this.markEditedCategory('planning');
   }
 
   setSelectedPlanningId(id: string | null) {
@@ -103,7 +102,7 @@ export class PlanManager extends PointManager {
 
   deleteSelectedPlanningWall() {
     const wall = this.selectedPlanningGraphic;
-    if (!wall || !isWall(wall)) return;
+    if (!wall || !isWallGraphic(wall)) return;
     usePlanningStore.getState().deleteGraphic(wall.id);
     this.markEditedCategory('wall');
   }
@@ -148,7 +147,7 @@ export class PlanManager extends PointManager {
     this.clearEditStatus('wall');
   }
   markPlanningGraphicEdited(graphic?: SceneGraphic | null) {
-    if (graphic) this.markEditedCategory(isWall(graphic) ? 'wall' : 'planning');
+    if (graphic) this.markEditedCategory(isWallGraphic(graphic) ? 'wall' : 'planning');
   }
 
   // Plans shown for choosing

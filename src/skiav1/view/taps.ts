@@ -4,6 +4,7 @@ import { hitTestPoint } from '../geometry/coordinates';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
 import { hitTestAllGraphics } from '../geometry/hit-test';
 import { isVertexGraphic } from '../graphics/graphics';
+import { isPlanGraphic } from '../graphics/plans';
 import type { SceneGraphic, ScenePoint } from '../graphics/types';
 import type { SceneManager } from '../scene/manager';
 import { usePlanningStaticLayerStore, usePointStore } from '../scene/stores';
@@ -93,9 +94,7 @@ export function createTapHandlers(
 
   function tapPlanning(point: ScenePoint) {
     if (manager.mode === 'selectStaticPlanning') {
-      const plans = usePlanningStaticLayerStore
-        .getState()
-        .graphics.filter(({ data }) => data?.entityType === 'plan');
+      const plans = usePlanningStaticLayerStore.getState().graphics.filter(isPlanGraphic);
       manager.setSelectedStaticPlanningId(graphicAt(plans, point)?.id ?? null);
       return;
     }
