@@ -1,5 +1,6 @@
 import { act, render } from '@testing-library/react-native';
 import { makeMutable } from 'react-native-reanimated';
+import { draw } from '@/dev/draw';
 import { PLAN_TYPE } from '../graphics/plan-types';
 import { CLOUD_WALL_STYLE, PLANNING_STYLE } from '../graphics/styles';
 import type { SceneGraphic } from '../graphics/types';
@@ -89,4 +90,11 @@ test('labels carry the place in the queue and stand in the middle of their plans
   ]).toEqual(at([10, 10], [20, 0], [0, 0], [2.5, 2.5], [5, 5]));
   const width = (scale: number) => Math.round(2 * LABEL_RADIUS * scale * getLabelScale(scale));
   expect([10, 1, 0.4, 0.1, 0.03].map(width)).toEqual([40, 20, 16, 12, 12]);
+});
+
+test('from afar a label keeps a width that can be seen', async () => {
+  usePlanningStaticLayerStore.setState({ graphics: [plan('a')], selectedPlanId: null });
+  const look = draw(<PlanningsStaticLayer scale={makeMutable(0.1)} />);
+  // Twelve points of the screen are sixty units to each side.
+  expect((await look([5, 60], [5, 70])).map(Boolean)).toEqual([true, false]);
 });

@@ -3,7 +3,11 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import { makeMutable } from 'react-native-reanimated';
 import { draw } from '@/dev/draw';
 import { GridLayer } from '../layers/GridLayer';
-import { useLiveOverlayStore } from '../scene/live-overlay-store';
+import {
+  getLiveOverlayStore,
+  type LiveOverlayScope,
+  useLiveOverlayStore,
+} from '../scene/live-overlay-store';
 import { SceneManager } from '../scene/manager';
 import type { OverlayRaster } from './BaseMap';
 import { createSceneEditState } from './edit-state';
@@ -26,7 +30,7 @@ function paint(width: number, height: number, field: [x: number, y: number, w: n
 
 const uriOf = (image: SkImage) => `data:image/png;base64,${image.encodeToBase64()}`;
 
-function openScene(overlayRaster?: OverlayRaster) {
+function openScene(overlayRaster?: OverlayRaster, liveOverlayScope: LiveOverlayScope = 'locale') {
   const manager = new SceneManager();
   const editState = createSceneEditState();
   const { result } = renderHook(() =>
@@ -35,7 +39,7 @@ function openScene(overlayRaster?: OverlayRaster) {
       editState,
       editedLayer: null,
       overlayRaster,
-      liveOverlayScope: 'locale',
+      liveOverlayScope,
     }),
   );
   const scale = makeMutable(1);
@@ -85,19 +89,22 @@ test('a growing map, the way driven, and a robot that looks where it is heading'
   expect(await live([100, 50], [100, 52])).toEqual(['47 128 237', '']);
 });
 
-test('a running plan rests with the map, or lies over one that is being recorded', async () => {
-  const { still, live } = openScene();
-  const store = useLiveOverlayStore.getState();
-  const common = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 1 };
-  const wall = { ...common, id: 'wall', x: 0, y: 0, width: 40, height: 40, rotation: 0 };
-  store.replacePlanningScene({ walls: [wall], areas: [], lines: [], areaPaths: [] });
-  const look = async () => [...(await still([20, 20])), ...(await live([20, 20]))];
-  store.setDynamicRaster(null);
-  expect(await look()).toEqual(['100 149 237', '']);
-  const imageBitmap = paint(100, 100, [0, 0, 1, 1]).encodeToBytes();
-  store.setDynamicRaster({ ...common, imageBitmap, originX: 0, originY: -5 });
-  expect(await look()).toEqual(['', '131 119 190']);
-});
+test.each(['cloud', 'locale'] as const)(
+  '%s: a running plan rests with the map, or lies over one that is being recorded',
+  async (scope) => {
+    const { still, live } = openScene(undefined, scope);
+    const store = getLiveOverlayStore(scope).getState();
+    const common = { mapId: '', planId: 'plan', visible: true, version: 1, updatedAt: 1 };
+    const wall = { ...common, id: 'wall', x: 0, y: 0, width: 40, height: 40, rotation: 0 };
+    store.replacePlanningScene({ walls: [wall], areas: [], lines: [], areaPaths: [] });
+    const look = async () => [...(await still([20, 20])), ...(await live([20, 20]))];
+    store.setDynamicRaster(null);
+    expect(await look()).toEqual(['100 149 237', '']);
+    const imageBitmap = paint(100, 100, [0, 0, 1, 1]).encodeToBytes();
+    store.setDynamicRaster({ ...common, imageBitmap, originX: 0, originY: -5 });
+    expect(await look()).toEqual(['', '131 119 190']);
+  },
+);
 
 test('the lines of the grid keep their distance on the map', async () => {
   const grid = draw(
