@@ -60,7 +60,7 @@ export function MaterialInfoScreen() {
     }
     if (!(await confirmAppAlert({ message: t('t_text_update', { val: name }) }))) return;
     const request = resetRobotConsumablesApi({ robotId, consumablesConfig });
-    if (await isAccepted(request, 't_request_failed')) setIsReset(true);
+    if (await isAccepted(request)) setIsReset(true);
   });
 
   return (

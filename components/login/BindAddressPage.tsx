@@ -44,6 +44,7 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
         'phone' in target
           ? registerUserApi({ ...account, ...target, verifycode })
           : registerByMailboxApi({ ...account, ...target, verifycode }),
+        't_failed_to_get_data',
       );
       if (!created) return;
       await saveUserToList({ ...account, avatar: '', serverCode });

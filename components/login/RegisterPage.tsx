@@ -42,7 +42,8 @@ export function RegisterPage() {
         return;
       }
       const encoded = stringToBase64(password);
-      if (!(await isAccepted(getVerifyunphoneApi({ username, password: encoded })))) return;
+      const request = getVerifyunphoneApi({ username, password: encoded });
+      if (!(await isAccepted(request, 't_failed_to_get_data'))) return;
       return () => {
         keepPassword(encoded);
         router.push({

@@ -77,7 +77,7 @@ export function MoreFuncDialog({
     }
     if (!robot?.id) return;
     const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
-    if (!(await isAccepted(request, 't_request_failed'))) return;
+    if (!(await isAccepted(request))) return;
     onClose();
     showAppInfoToastV2((await request).message || t('t_reset_success'));
   });

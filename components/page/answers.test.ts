@@ -52,6 +52,12 @@ test('a late refusal for somebody who has signed out says nothing', async () => 
   expect([await accepted, heard()]).toEqual([false, []]);
 });
 
+test('what the server refuses without a word has failed, whatever it was', async () => {
+  sim.answer({ path, code: 400, message: '' });
+  expect(await isAccepted(cloudRequest({ url: path, method: 'post' }))).toBe(false);
+  expect(heard()).toEqual(['The request failed. Please try again.']);
+});
+
 test('a good answer is accepted', async () => {
   sim.answer({ path, code: 200, message: 'Done' });
   expect(await isAccepted(cloudRequest({ url: path, method: 'post' }))).toBe(true);

@@ -50,7 +50,7 @@ export function tellFailure(error: unknown, otherwise: TextKey = 't_failed_to_ge
 /** Whether the server agreed; else the user has been told why not. */
 export async function isAccepted(
   request: Promise<ApiResponse<unknown>>,
-  refusal?: TextKey,
+  refusal: TextKey = 't_request_failed',
 ): Promise<boolean> {
   try {
     await dataOf(request);

@@ -98,7 +98,7 @@ function RobotControl({
   const [toggle, busy] = useSingleFlight(async () => {
     const answer = transport.requestRemoteControlMode(!isOn);
     switchingOn.current = isOn ? undefined : answer;
-    if (await isAccepted(answer, 't_request_failed')) setSwitched(!isOn);
+    if (await isAccepted(answer)) setSwitched(!isOn);
     switchingOn.current = undefined;
   });
 

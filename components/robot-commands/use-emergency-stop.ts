@@ -25,7 +25,7 @@ export function useEmergencyStop() {
   const [send, busy] = useSingleFlight(
     async (name: Command, command: () => Promise<LocalApiResponse>, done: TextKey) => {
       setSent(name);
-      if (await isAccepted(command(), 't_request_failed')) showAppSuccessToastV2(t(done));
+      if (await isAccepted(command())) showAppSuccessToastV2(t(done));
     },
   );
 

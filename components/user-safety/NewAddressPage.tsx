@@ -23,7 +23,8 @@ export function NewAddressPage({ address }: { address: AddressKind }) {
     if (!who || !(await checkCode(target, code, CODE_PURPOSE.BIND)) || !isStillSignedIn(who))
       return;
     const { openid, token } = who.user;
-    if (!(await isAccepted(updateUserinfoApi({ openid, token, ...target })))) return;
+    const request = updateUserinfoApi({ openid, token, ...target });
+    if (!(await isAccepted(request, 't_failed_to_get_data'))) return;
     updateSignedIn(who, target);
     showAppSuccessToastV2(t('t_operation_success'));
     if (await inFront()) goBackOr('/user-safety');

@@ -37,6 +37,7 @@ export async function sendCode(target: Target, purpose: CodePurpose): Promise<bo
     'phone' in target
       ? getPhoneSendsmsApi({ ...target, type: purpose, ...identity })
       : getEmailCodeApi({ ...target, type: purpose, ...(identity ?? NOBODY) }),
+    't_failed_to_get_data',
   );
 }
 

@@ -29,7 +29,10 @@ export function DeletionCodePage({ address }: { address: AddressKind }) {
     if (!who) return;
     const { openid, token, username } = who.user;
     const toast = showAppLoadingToastV2('');
-    const isDeleted = await isAccepted(unregisterUserApi({ ...target, verifycode, openid, token }));
+    const isDeleted = await isAccepted(
+      unregisterUserApi({ ...target, verifycode, openid, token }),
+      't_failed_to_get_data',
+    );
     dismissAppToastV2(toast);
     if (!isDeleted) return;
     if (username) await removeUserFromList({ username, serverCode: who.serverCode });
