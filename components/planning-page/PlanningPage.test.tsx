@@ -265,6 +265,12 @@ test.each(MODES)('%s: only an idle robot records a plan, and on its own map', as
 });
 
 test('cloud: a plan that was not recorded is no plan', async () => {
+  async function record() {
+    await press('Start recording');
+    await waitFor(() =>
+      expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
+    );
+  }
   await open('cloud');
   const plans = sim.world.plans.length;
   sim.answer({ path: '/maps/plan/remove', delay: 200 });
@@ -275,12 +281,7 @@ test('cloud: a plan that was not recorded is no plan', async () => {
     await press('Next');
     await waitFor(() => expect(pathname()).toBe('/map-page/record-plan'));
     expect(sim.world.plans).toHaveLength(plans + 1);
-    if (isBegun) {
-      await press('Start recording');
-      await waitFor(() =>
-        expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
-      );
-    }
+    if (isBegun) await record();
     await press('Back');
     if (way.endsWith('heard of it')) {
       sim.answer({ path: '/device/recordplan', drop: 'answer', times: 1 });
@@ -295,6 +296,15 @@ test('cloud: a plan that was not recorded is no plan', async () => {
     expect(sim.world.plans).toHaveLength(plans);
     expect(screen.queryByText('Planning001')).toBeNull();
   }
+  const removals = sim.received.find('/maps/plan/remove').length;
+  await press('Create cleaning area');
+  await press('Area Record', 'radio');
+  await press('Next');
+  await record();
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
+  await screen.findByRole('header', { name: 'Planning001' });
+  expect(sim.received.find('/maps/plan/remove')).toHaveLength(removals);
 });
 
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {

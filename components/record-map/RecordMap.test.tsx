@@ -258,16 +258,22 @@ test('a robot that agrees to record, and never reports it, holds the screen for 
   }
 });
 
-test('nobody leaves, or starts again, before the robot reports the recording', async () => {
-  await open('cloud', { scene: 'late-recording' });
-  await press('Start recording');
-  await waitFor(() => expect(commands('cloud')).toHaveLength(1));
-  act(() => router.back());
-  await press('Start recording');
-  expect(screen.queryByText('Confirm')).toBeNull();
-  await screen.findByRole('button', { name: 'Finish recording' }, soon);
-  expect(commands('cloud')).toHaveLength(1);
-});
+test.each([false, true])(
+  'nobody leaves, or starts again, before the robot reports the recording (no answer: %s)',
+  async (isLost) => {
+    await open('cloud', { scene: 'late-recording' });
+    if (isLost) sim.answer({ path: MODES.cloud.command, drop: 'answer', times: 1 });
+    await press('Start recording');
+    await waitFor(() => expect(commands('cloud')).toHaveLength(1));
+    if (isLost) await pass(300);
+    act(() => router.back());
+    if (isLost) await press('Confirm');
+    else await press('Start recording');
+    expect(screen.queryByText('Confirm')).toBeNull();
+    await screen.findByRole('button', { name: 'Finish recording' }, soon);
+    expect(commands('cloud')).toHaveLength(1);
+  },
+);
 
 test('cloud: the map so far is there again after another screen', async () => {
   await open('cloud');
@@ -328,8 +334,9 @@ test.each([
   ['not answered', { drop: true }, 0],
 ])('a start with a charging pile that is %s', async (_, answer, banners) => {
   await open('cloud', { hasPile: true });
-  sim.answer({ path: MODES.cloud.command, ...answer });
+  sim.answer({ path: MODES.cloud.command, delay: 300, ...answer });
   await press('Start recording');
+  await screen.findByText('Detecting the charging station...');
   await waitFor(() => expect(commands('cloud')).toHaveLength(1));
   if (banners) await press('Cancel');
   await waitFor(() =>

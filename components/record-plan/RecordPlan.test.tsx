@@ -134,6 +134,8 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
   await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
   await screen.findByText('Recording canceled');
   expect(statuses(mode)).toEqual([0, 2, 2]);
+  // It was not made on the way here.
+  expect(sim.world.plans.at(-1)?.id).toBe('507');
   expect(usePlanningStore.getState().recordPlanGraphicId).toBeNull();
 });
 
@@ -147,9 +149,13 @@ test.each(modes)('%s: a refused start and a refused finish leave all as before',
     await waitFor(() => expect(screen.queryByText('Not now')).toBeNull(), soon);
   };
   refuse();
+  // The robot still knows the last route.
+  const data = { planId: '900', points: [], status: 1 };
+  const undo = sim.answer({ path: MODES[mode].command, method: 'GET', code: 200, data });
   await press('Start recording');
   await isTold(mode === 'cloud' ? 'Cancel' : 'Confirm');
   expect(route()).toBeUndefined();
+  undo();
   await record();
   await drawn(1);
   refuse();
@@ -214,12 +220,19 @@ test('cloud: a recording that was left running can be discarded', async () => {
   await open('cloud', { scene: 'recording-route' });
   await press('Start recording');
   await screen.findByText('A route is being recorded already');
-  // By now it is known to be the one that the user wants.
-  const planrecord = { planId: '507', mapId: '11', points: [], status: 0 };
-  sim.push('fleet', { type: 'planrecord', msg: JSON.stringify(planrecord) });
+  const tell = async (planId: string) => {
+    const msg = JSON.stringify({ planId, mapId: '11', points: [], status: 0 });
+    sim.push('fleet', { type: 'planrecord', msg });
+    await waitFor(() => expect(route()?.id).toBe(planId));
+  };
+  await tell('900');
+  await screen.findByText(/^Ready to record/);
+  // It is the user's own after all.
+  await tell('507');
   await screen.findByText(/^Recording Minimum/);
   await press('Confirm');
   await screen.findByText('Recording canceled');
+  expect(route()).toBeUndefined();
   await record();
 });
 
