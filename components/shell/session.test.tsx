@@ -74,15 +74,18 @@ test('a sign-in elsewhere ends the session here, each time', async () => {
   await press('Log In');
   await at('/');
   await waitFor(() => expect(sim.sockets).toHaveLength(1));
-  sim.push('fleet', { type: 'otherlogin', message: 'And once more' });
-  await screen.findByText('And once more');
+  sim.push('fleet', { type: 'otherlogin' });
+  await screen.findByText('You have logged out. Please log in again');
   await at('/login');
 });
 
-test('another user who takes the robot brings the home tab back', async () => {
+test.each([
+  ['Ann', 'Ann'],
+  [undefined, '-'],
+])('another user who takes the robot (%s) brings the home tab back', async (name, shown) => {
   await openSignedIn('/user-safety');
-  sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
-  await screen.findByText(/Ann/);
+  sim.push('fleet', { type: 'has_use_device', name });
+  await screen.findByText(`[${shown}] uses device`);
   await at('/');
 });
 

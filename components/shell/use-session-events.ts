@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { CloudSocketEnvelope } from '@/api/realtime';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useUserStore } from '@/stores/user-store';
@@ -34,14 +35,14 @@ export function useSessionEvents() {
 
   const onOtherLogin = useEffectEvent((frame: CloudSocketEnvelope) =>
     endSession(() => {
-      showAppWarningToastV2(String(frame.message ?? ''));
+      showAppWarningToastV2(wordsOf(frame.message) || t('t_please_login_again'));
       useUserStore.getState().clearAllInfoAndToLogin();
     }),
   );
 
   const onRobotTaken = useEffectEvent((frame: CloudSocketEnvelope) => {
     if (path !== '/') openHome();
-    showAppWarningToastV2(t('t_use_device_title', { value: frame.name }));
+    showAppWarningToastV2(t('t_use_device_title', { value: wordsOf(frame.name) || '-' }));
   });
 
   /** A late answer must not bring those back who have left the robot. */
