@@ -148,6 +148,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
                     label={t('t_apn_authentication')}
                     choices={authTypes}
                     chosen={form.apnAuthType}
+                    proposed={authTypes[0]?.value}
                     disabled={isSaving}
                     onChoose={(apnAuthType) => enter({ apnAuthType })}
                   />

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Pressable } from 'react-native';
 import type { MessageLogRecord } from '@/api/message';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -9,7 +9,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { LOG_PERIODS } from '@/config/log-periods';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
@@ -33,7 +33,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
   const params = useLocalSearchParams();
   const id = normalizeRouteParam(params.id);
   const [period, setPeriod] = useState(0);
-  const [choosing, setChoosing] = useState(false);
+  const periods = useRef<OptionsDialogHandle>(null);
   const entries = usePages(
     async (page) => {
       const rows = await getEntries(kind, { id, page, pageSize: PAGE_SIZE, type: period });
@@ -54,7 +54,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
             accessibilityRole="button"
             accessibilityLabel={t('t_message_alert_time_range')}
             hitSlop={4}
-            onPress={() => setChoosing(true)}
+            onPress={() => periods.current?.open()}
             style={fading(designTokens.ICON_BUTTON_STYLE)}
           >
             <Ionicons name="calendar-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
@@ -69,16 +69,11 @@ export function LogScreen({ kind }: { kind: LogKind }) {
         }
         renderRow={hasAlarms ? renderAlarm : renderOperation}
       />
-      <ChoiceSheet
-        visible={choosing}
-        title={t('t_message_alert_time_range')}
-        choices={LOG_PERIODS}
-        chosen={period}
-        onChoose={(value) => {
-          setChoosing(false);
-          setPeriod(value);
-        }}
-        onClose={() => setChoosing(false)}
+      <OptionsDialog
+        ref={periods}
+        optionsList={LOG_PERIODS}
+        showT
+        onChoose={({ value }) => setPeriod(value)}
       />
     </CommonPage>
   );

@@ -12,13 +12,13 @@ import type { ParameterPort, RobotParamModule } from '@/components/robot-setting
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { isRobotWorking } from '@/components/robot-settings/working';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { ChoiceDialog } from './ChoiceDialog';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -101,7 +101,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
     setSettings((held) => ({ ...held, ...changes }));
   const [choosing, setChoosing] = useState(false);
   const [key, setKey] = useState<ChoiceKey>('pedestrianWaitSeconds');
-  const { label, values, write } = CHOICES[key];
+  const { values, write } = CHOICES[key];
 
   return (
     <>
@@ -155,9 +155,8 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
           />
         </CardActionRow>
       </SettingCard>
-      <ChoiceSheet
+      <ChoiceDialog
         visible={choosing}
-        title={t(label)}
         choices={values.map((value) => ({ value, label: write(value) }))}
         chosen={settings[key]}
         onChoose={(value) => {

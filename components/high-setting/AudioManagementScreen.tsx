@@ -19,7 +19,6 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
@@ -59,7 +58,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   );
   const entries = recordsOf(catalog.data?.[language]);
   const menu = useRef<OptionsDialogHandle>(null);
-  const [choosing, setChoosing] = useState(false);
+  const languages = useRef<OptionsDialogHandle>(null);
   const [replacing, setReplacing] = useState(false);
   useAppCover(isPending('prompts'));
 
@@ -110,7 +109,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       >
         <Pressable
           accessibilityRole="button"
-          onPress={() => setChoosing(true)}
+          onPress={() => languages.current?.open()}
           style={fading(styles.language)}
         >
           <ThemedText style={styles.languageName}>
@@ -139,19 +138,11 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
         ]}
         onChoose={({ run }) => run()}
       />
-      <ChoiceSheet
-        visible={choosing}
-        title={t('t_language_setting')}
-        choices={languageTypeList.map(({ code, text }) => ({
-          value: serverCodeOf(code),
-          label: text,
-        }))}
-        chosen={language}
-        onChoose={(code) => {
-          setChoosing(false);
-          setLanguage(code);
-        }}
-        onClose={() => setChoosing(false)}
+      <OptionsDialog
+        ref={languages}
+        optionsList={languageTypeList}
+        optionsKey={{ label: 'text', value: 'code' }}
+        onChoose={({ code }) => setLanguage(serverCodeOf(code))}
       />
       <ReplaceDialog
         visible={replacing}

@@ -14,7 +14,6 @@ import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -22,6 +21,7 @@ import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot } from '@/stores/robot-store';
+import { ChoiceDialog } from './ChoiceDialog';
 import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
 import { useRouterRefreshOldPage } from './refresh';
 import { useHub } from './use-hub';
@@ -41,7 +41,6 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const { change, isPending } = useChanges(cloudEndings);
   useAppCover(isPending('parameter'));
   const [chosenVendor, setChosenVendor] = useState<ElevatorManufacturer>();
-  const [pressedVendor, setPressedVendor] = useState<ElevatorManufacturer['manufacturerId']>();
   /** Whose dialog is open, or was the last one. */
   const [opened, setOpened] = useState<{ row?: HubRow; visible: boolean }>({ visible: false });
   const { row } = opened;
@@ -86,7 +85,6 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const chooseVendor = async (manufacturerId: ElevatorManufacturer['manufacturerId']) => {
     if (!robot.id) return close();
     const isDone = await change('vendor', async () => {
-      setPressedVendor(manufacturerId);
       const answer = await setRobotManufacturerApi({ robotId: robot.id, manufacturerId });
       // With data it is done, whatever the code.
       return answer.data ? { ...answer, code: 200 } : answer;
@@ -138,26 +136,25 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
           </SettingGroup>
         ))}
       </SettingPage>
-      <ChoiceSheet
+      <ChoiceDialog
         visible={isOpen('choice')}
-        title={row ? t(row.label) : ''}
-        choices={row?.kind === 'choice' ? row.choices : []}
-        chosen={row?.kind === 'choice' ? values[row.key] : undefined}
+        choices={
+          row?.kind === 'choice'
+            ? row.choices.map(({ value, label }) => ({ value, label: resolveI18nText(label, t) }))
+            : []
+        }
         onChoose={(value) => {
           close();
           if (row?.kind === 'choice') write(row.module, { [row.key]: value });
         }}
         onClose={close}
       />
-      <ChoiceSheet
+      <ChoiceDialog
         visible={isOpen('vendor')}
-        title={row ? t(row.label) : ''}
         choices={vendors.map(({ manufacturerId, manufacturerName }) => ({
           value: manufacturerId,
           label: manufacturerName,
         }))}
-        chosen={(chosenVendor ?? vendor)?.manufacturerId}
-        pending={isPending('vendor') ? pressedVendor : undefined}
         onChoose={chooseVendor}
         onClose={close}
       />

@@ -4,13 +4,13 @@ import { CardDisclosureRow, CardDivider, SettingCard } from '@/components/robot-
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { isRobotWorking } from '@/components/robot-settings/working';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { ROBOT_MODULES_CONFIG, TASK_MODE } from '@/config/robot-states';
 import type { RobotModel } from '@/config/robots/models';
 import { toSafeNumber } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { DistanceDialog } from './DistanceDialog';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
@@ -81,12 +81,13 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
           })}
         </SettingCard>
       </SettingPage>
-      <ChoiceSheet
+      <DistanceDialog
+        asTiles
         visible={picking}
         title={row ? t(row.label) : ''}
-        choices={PATH_WIDTHS.map((value) => ({ value, label: `${value}m` }))}
-        chosen={row && widths[PATH_WIDTH_KEYS[row.mode]]}
-        onChoose={pick}
+        choices={PATH_WIDTHS}
+        value={row && widths[PATH_WIDTH_KEYS[row.mode]]}
+        onPick={pick}
         onClose={() => setPicking(false)}
       />
     </>

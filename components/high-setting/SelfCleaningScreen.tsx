@@ -8,14 +8,14 @@ import {
 } from '@/components/robot-settings/cards';
 import { SUCTION_DISTANCES } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
+import { DistanceDialog } from './DistanceDialog';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
-const OFFERED = SUCTION_DISTANCES.slice(0, 4).map((value) => ({ value, label: `${value}m` }));
+const OFFERED = SUCTION_DISTANCES.slice(0, 4);
 
 /** How the robot cleans itself at the end of a task. */
 export const SelfCleaningScreen = forShownRobot(({ robot }) => {
@@ -58,12 +58,12 @@ export const SelfCleaningScreen = forShownRobot(({ robot }) => {
           />
         </SettingCard>
       </SettingPage>
-      <ChoiceSheet
+      <DistanceDialog
         visible={picking}
         title={t('t_reverse_suction_in_advance')}
         choices={OFFERED}
-        chosen={distance}
-        onChoose={(metres) => {
+        value={distance}
+        onPick={(metres) => {
           setPicking(false);
           write('distance', {
             finishTaskDistanceToGoal: metres,

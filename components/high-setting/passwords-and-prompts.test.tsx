@@ -65,7 +65,7 @@ test('prompts of the chosen language are replaced one by one, or by an archive',
   const zip = { uri: 'data:application/zip;base64,AA', name: 'all.zip', type: 'application/zip' };
   await open('audioManagement');
   await press('English');
-  await press('繁體中文', 'radio');
+  await press('繁體中文');
   await isGone('English');
   await screen.findByText('start.wav');
   const sent = () =>

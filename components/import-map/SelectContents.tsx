@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import { useRef } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
 import type { Load } from '@/components/page/use-load';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { useAppTranslation } from '@/locales';
 
 interface SelectContentsProps {
@@ -17,15 +17,14 @@ interface SelectContentsProps {
 /** Picks the robot whose plans show; stands in the top left corner of the map. */
 export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps) {
   const { t } = useAppTranslation();
-  const [isOpen, setOpen] = useState(false);
-  const options = robots.data ?? [];
+  const dialog = useRef<OptionsDialogHandle>(null);
   return (
     <>
       <Pressable
         accessibilityRole="button"
         onPress={() => {
           if (robots.state === 'failed') robots.reload();
-          setOpen(true);
+          dialog.current?.open();
         }}
         style={({ pressed }) => [styles.field, pressed && styles.pressed]}
       >
@@ -34,16 +33,11 @@ export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps
         </ThemedText>
         <Ionicons name="chevron-down" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
       </Pressable>
-      <ChoiceSheet
-        visible={isOpen}
-        title={t('t_select_device')}
-        choices={options.map(({ robotId, robotName }) => ({ value: robotId, label: robotName }))}
-        chosen={chosen?.robotId}
-        onChoose={(id) => {
-          setOpen(false);
-          onChoose(options.find(({ robotId }) => robotId === id)!);
-        }}
-        onClose={() => setOpen(false)}
+      <OptionsDialog
+        ref={dialog}
+        optionsList={robots.data}
+        optionsKey={{ label: 'robotName', value: 'robotId' }}
+        onChoose={onChoose}
       />
     </>
   );

@@ -95,7 +95,7 @@ test('the plans of the robots that have the map can be looked at before', async 
   await openList();
   fireEvent.press(screen.getByText(HALL));
   await press(/Select device/);
-  await press('Office robot', 'radio');
+  await press('Office robot');
   await press(/Playing field/, 'radio');
   await waitFor(() => {
     layOutMaps();

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { taskactionApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
-import { FormInput } from '@/components/form/FormItem';
+import { FormInput, FormItem } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
 import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted } from '@/components/page/answers';
@@ -11,7 +11,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { ChoiceField } from '@/components/widgets/ChoiceField';
+import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useRobotStore } from '@/stores';
@@ -37,7 +37,7 @@ function findProblem(name: string, floor: string): TextKey | undefined {
 export function NewBuildMapScreen() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const [type, setType] = useState<0 | 1>(0);
+  const [type, setType] = useState<(typeof TYPES)[number]>(TYPES[1]);
   const [name, setName] = useState('');
   const [floor, setFloor] = useState('');
 
@@ -58,7 +58,7 @@ export function NewBuildMapScreen() {
         settleRecording('cloud', {
           mapName: name,
           floorNum: floor,
-          identifyTriangle: type,
+          identifyTriangle: type.value,
         });
         router.push('/map-page/record-map');
       };
@@ -66,13 +66,16 @@ export function NewBuildMapScreen() {
 
   return (
     <FormPage header={<NavBar title={t('t_create_map')} />}>
-      <ChoiceField
-        label={t('t_map_type')}
-        required
-        choices={TYPES}
-        chosen={type}
-        onChoose={setType}
-      />
+      <FormItem label={t('t_map_type')} required>
+        <BottomOptions
+          label={t('t_map_type')}
+          modelValue={type}
+          optionsList={TYPES}
+          showT
+          placeholder={t('t_please_select')}
+          onGetData={setType}
+        />
+      </FormItem>
       <View>
         <FormInput
           label={t('t_map_name')}

@@ -154,7 +154,12 @@ export function CloudTaskList() {
         />
       )}
     >
-      <OptionsDialog ref={dialog} optionsList={ACTIONS} onChoose={({ value }) => act(value)} />
+      <OptionsDialog
+        ref={dialog}
+        showT
+        optionsList={ACTIONS}
+        onChoose={({ value }) => act(value)}
+      />
     </TaskListPage>
   );
 }

@@ -40,7 +40,7 @@ test('a new task goes on to its queue with what was entered', async () => {
   await screen.findByText(/more than once/);
   await fill('Execution count', '3');
   await press('Once');
-  await press('Repetition', 'radio');
+  await press('Repetition');
   await press('Execution days');
   await press('Monday', 'checkbox');
   await press('Sunday', 'checkbox');
@@ -103,7 +103,7 @@ test('a task that became custom goes on to its queue, unless the user has left',
   await press('Scrubbing');
   // It drops out: the task keeps the modes of its model.
   useRobotStore.getState().SET_ROBOT_INFO(null);
-  await press('Customization', 'radio');
+  await press('Customization');
   await waitFor(() => expect(screen.queryByText('Cleaning gear')).toBeNull());
   sim.answer({ path: UPDATE, delay: 200, times: 1 });
   await press('Save');

@@ -18,7 +18,7 @@ import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { ChoiceField } from '@/components/widgets/ChoiceField';
+import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
@@ -199,13 +199,15 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
   const sheet = { onConfirm: confirm, onClose: () => setChoosing(false) };
   return (
     <>
-      <ChoiceField
-        label={t('t_task_schedule')}
-        choices={taskScheTypeList}
-        chosen={scheType}
-        text={resolveI18nText(getTaskScheTypeObj(scheType).label, t)}
-        onChoose={(code) => setForm((held) => chooseSchedule(held, code))}
-      >
+      <FormItem label={t('t_task_schedule')}>
+        <BottomOptions
+          label={t('t_task_schedule')}
+          optionsList={taskScheTypeList}
+          showT
+          showLabel={resolveI18nText(getTaskScheTypeObj(scheType).label, t)}
+          placeholder={t('t_please_select')}
+          onGetData={({ value }) => setForm((held) => chooseSchedule(held, value))}
+        />
         {hasDayList(scheType) && (
           <FormValue
             label={title}
@@ -214,7 +216,7 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
             onPress={() => setChoosing(true)}
           />
         )}
-      </ChoiceField>
+      </FormItem>
       <TaskWeekdayPickerSheet
         {...sheet}
         visible={isChoosing && isWeekly}
@@ -243,32 +245,42 @@ function ModeFields({ form, setForm }: FieldsProps) {
   const { mode, modeType, carpetType } = form;
   const row = findTaskMode(mode);
   const levels = offeredLevels(mode, hasMopLevels);
+  const level = row?.children?.find(({ value }) => value === modeType);
+  const ground = groundMaterialList.find(({ value }) => value === carpetType);
   return (
     <>
-      <ChoiceField
-        label={t('t_task_mode')}
-        choices={offeredTaskModes(model)}
-        chosen={mode}
-        text={resolveI18nText(row?.label ?? taskModeObj[mode], t)}
-        onChoose={(value) => setForm((held) => chooseMode(held, value))}
-      />
-      {levels.length > 0 && (
-        <ChoiceField
-          label={t('t_tap_position')}
-          choices={levels}
-          chosen={modeType}
-          text={resolveI18nText(row?.children?.find(({ value }) => value === modeType)?.label, t)}
-          onChoose={(value) => setForm((held) => ({ ...held, modeType: value }))}
+      <FormItem label={t('t_task_mode')}>
+        <BottomOptions
+          label={t('t_task_mode')}
+          optionsList={offeredTaskModes(model)}
+          showT
+          showLabel={resolveI18nText(row?.label ?? taskModeObj[mode], t)}
+          placeholder={t('t_please_select')}
+          onGetData={({ value }) => setForm((held) => chooseMode(held, value))}
         />
+      </FormItem>
+      {levels.length > 0 && (
+        <FormItem label={t('t_tap_position')}>
+          <BottomOptions
+            label={t('t_tap_position')}
+            optionsList={levels}
+            showT
+            showLabel={resolveI18nText(level?.label, t)}
+            placeholder={t('t_please_select')}
+            onGetData={({ value }) => setForm((held) => ({ ...held, modeType: value }))}
+          />
+        </FormItem>
       )}
       {knowsGrounds && mode === TASK_MODE.VACUUMING && (
-        <ChoiceField
-          label={t('t_ground_material')}
-          choices={groundMaterialList}
-          chosen={carpetType}
-          text={t('t_hard_ground')}
-          onChoose={(value) => setForm((held) => ({ ...held, carpetType: value }))}
-        />
+        <FormItem label={t('t_ground_material')}>
+          <BottomOptions
+            label={t('t_ground_material')}
+            optionsList={groundMaterialList}
+            showT
+            showLabel={t(ground?.label ?? 't_hard_ground')}
+            onGetData={({ value }) => setForm((held) => ({ ...held, carpetType: value }))}
+          />
+        </FormItem>
       )}
     </>
   );

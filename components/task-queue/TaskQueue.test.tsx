@@ -199,7 +199,7 @@ test.each(BOTH)(
     fireEvent.changeText(field, '3');
     await press('Back');
     await press('Cleaning gear Standard');
-    await press('Power', 'radio');
+    await press('Power', mode === 'cloud' ? 'button' : 'radio');
     await waitFor(() => expect(screen.queryByText('Standard')).toBeNull());
     await press('Next');
     await press('Done');

@@ -8,13 +8,13 @@ import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
-import { ChoiceField } from '@/components/widgets/ChoiceField';
+import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useUserStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { ProjectSelector } from './ProjectSelector';
-import { isSuperAdministrator, roleOptions } from './roles';
+import { isSuperAdministrator, type RoleOption, roleOptions } from './roles';
 
 /** Adds somebody who has an account to projects of the organisation. */
 export function AddUserPage() {
@@ -23,7 +23,7 @@ export function AddUserPage() {
   const ownRole = useUserStore((state) => state.userInfo?.is_admin);
   const [text, setText] = useState('');
   const [projects, setProjects] = useState<UserProject[]>([]);
-  const [role, setRole] = useState<string>();
+  const [role, setRole] = useState<RoleOption | null>(null);
   const [choosing, setChoosing] = useState(false);
 
   const add = async () => {
@@ -39,7 +39,7 @@ export function AddUserPage() {
     }
     const request = addUser2ProjectApi({
       account,
-      appRole: role ?? '0',
+      appRole: role?.value ?? '0',
       projectIds: projects.map(({ projectId }) => projectId),
     });
     if (!(await isAccepted(request))) return;
@@ -66,13 +66,15 @@ export function AddUserPage() {
           onPress={() => setChoosing(true)}
         />
       </FormItem>
-      <ChoiceField
-        label={t('t_user_role')}
-        choices={roleOptions(ownRole, t)}
-        chosen={role}
-        placeholder={t('t_please_select_role')}
-        onChoose={setRole}
-      />
+      <FormItem label={t('t_user_role')}>
+        <BottomOptions
+          label={t('t_user_role')}
+          optionsList={roleOptions(ownRole, t)}
+          modelValue={role}
+          placeholder={t('t_please_select_role')}
+          onGetData={setRole}
+        />
+      </FormItem>
       <FormButton title={t('t_add')} onPress={add} />
       <ProjectSelector
         visible={choosing}

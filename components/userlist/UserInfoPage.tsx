@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { OrgUser } from '@/api/account';
 import {
@@ -18,7 +18,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
-import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
+import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -27,7 +27,7 @@ import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { ProjectSelector } from './ProjectSelector';
-import { roleLabel, roleOptions } from './roles';
+import { type RoleOption, roleLabel, roleOptions } from './roles';
 
 const REMOVAL_COLOR = '#ED7D31';
 
@@ -41,7 +41,7 @@ export function UserInfoPage() {
   const { account = '', appRole } = user;
   const userId = wordsOf(user.id);
   const ownRole = useUserStore((state) => state.userInfo?.is_admin);
-  const [choosingRole, setChoosingRole] = useState(false);
+  const roles = useRef<OptionsDialogHandle>(null);
   /** The sheet's present opening. */
   const [choosing, setChoosing] = useState<object | null>(null);
   const projects = useLoad(
@@ -51,10 +51,10 @@ export function UserInfoPage() {
     [userId],
   );
 
-  const [changeRole, changingRole] = useSingleFlight(async (role: string) => {
-    if (role === appRole) return;
-    const request = userUpdateUserAppRoleApi({ account, appRole: role, userId });
-    if (await isAccepted(request)) setUser((held) => ({ ...held, appRole: role }));
+  const [changeRole, changingRole] = useSingleFlight(async ({ value }: RoleOption) => {
+    if (value === appRole) return;
+    const request = userUpdateUserAppRoleApi({ account, appRole: value, userId });
+    if (await isAccepted(request)) setUser((held) => ({ ...held, appRole: value }));
   });
 
   const addProjects = async (chosen: UserProject[]) => {
@@ -85,7 +85,7 @@ export function UserInfoPage() {
         username={account}
         nickname={user.name}
         badge={
-          <RoleBadge role={appRole} busy={changingRole} onPress={() => setChoosingRole(true)} />
+          <RoleBadge role={appRole} busy={changingRole} onPress={() => roles.current?.open()} />
         }
       />
       <View style={styles.bar}>
@@ -112,17 +112,7 @@ export function UserInfoPage() {
           />
         ))}
       </ScrollView>
-      <ChoiceSheet
-        visible={choosingRole}
-        title={t('t_user_role')}
-        choices={roleOptions(ownRole, t)}
-        chosen={appRole}
-        onChoose={(role) => {
-          setChoosingRole(false);
-          changeRole(role);
-        }}
-        onClose={() => setChoosingRole(false)}
-      />
+      <OptionsDialog ref={roles} optionsList={roleOptions(ownRole, t)} onChoose={changeRole} />
       <ProjectSelector
         visible={choosing !== null}
         userId={userId}

@@ -14,6 +14,11 @@ const userTypeList: readonly Role[] = [
   { value: '2', label: 't_project_manager' },
 ];
 
+export interface RoleOption {
+  value: string;
+  label: string;
+}
+
 /** Everybody else than these is an ordinary user, a super administrator included. */
 export function roleLabel(code: string | undefined, t: AppTranslation['t']): string {
   const { label, label2 }: Omit<Role, 'value'> = userTypeList.find(
@@ -25,7 +30,7 @@ export function roleLabel(code: string | undefined, t: AppTranslation['t']): str
 export const isSuperAdministrator = (code: unknown) => String(code) === '1';
 
 /** The roles that somebody with the role code `own` may give. */
-export const roleOptions = (own: unknown, t: AppTranslation['t']) =>
+export const roleOptions = (own: unknown, t: AppTranslation['t']): RoleOption[] =>
   userTypeList
     .filter(({ value }) => value !== '2' || isSuperAdministrator(own))
     .map(({ value }) => ({ value, label: roleLabel(value, t) }));

@@ -82,7 +82,7 @@ describe('somebody new', () => {
     await press('Add');
     expect(sent('/user/addUser2Project')).toEqual([]);
     await press('Please choose user role');
-    await press('Project Manager', 'radio');
+    await press('Project Manager');
     await screen.findByRole('button', { name: 'Project Manager' });
     await press('Add');
     await waitFor(() =>
@@ -119,14 +119,14 @@ describe('one person', () => {
   test('gets another role, and the same one without a request', async () => {
     await open('0');
     await press(/^Regular User/);
-    const options = await screen.findAllByRole('radio', { name: /^Regular User/ });
+    const options = await screen.findAllByRole('button', { name: /^Regular User.*View Only/ });
     expect(options).toHaveLength(2);
     sim.answer({ path: '/user/updateUserAppRole', code: 400, message: 'No', times: 1 });
-    await press('Project Manager', 'radio');
+    await press('Project Manager');
     await screen.findByText('No');
     sim.received.clear();
     await press(/^Regular User/);
-    await press('Project Manager', 'radio');
+    await press('Project Manager');
     await waitFor(() => expect(person('viewer')?.role).toBe('2'));
     expect(sent('/user/updateUserAppRole').map(({ json }) => json)).toEqual([
       { account: 'viewer', appRole: '2', userId: '4' },

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { FormItem, FormValue } from '@/components/form/FormItem';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { type Choice, ChoiceSheet } from './ChoiceSheet';
@@ -9,13 +9,10 @@ interface ChoiceFieldProps<Value> {
   choices: readonly Choice<Value>[];
   /** The value that is set. */
   chosen: unknown;
-  /** Tells what is set where no choice does. */
-  text?: string;
-  placeholder?: string;
+  /** Marked in the sheet while nothing is set. */
+  proposed?: Value;
   disabled?: boolean;
   onChoose: (value: Value) => void;
-  /** Stands below the field, under the same label. */
-  children?: ReactNode;
 }
 
 /** A field of a form that is set to one of a list. */
@@ -24,11 +21,9 @@ export function ChoiceField<Value>({
   required,
   choices,
   chosen,
-  text = '',
-  placeholder,
+  proposed,
   disabled = false,
   onChoose,
-  children,
 }: ChoiceFieldProps<Value>) {
   const { t } = useAppTranslation();
   const [isOpen, setOpen] = useState(false);
@@ -37,16 +32,15 @@ export function ChoiceField<Value>({
     <FormItem label={label} required={required}>
       <FormValue
         label={label}
-        value={set ? resolveI18nText(set.label, t) : text}
-        placeholder={placeholder ?? t('t_please_select')}
+        value={set ? resolveI18nText(set.label, t) : ''}
+        placeholder={t('t_please_select')}
         onPress={() => !disabled && setOpen(true)}
       />
-      {children}
       <ChoiceSheet
         visible={isOpen}
         title={label}
         choices={choices}
-        chosen={chosen}
+        chosen={chosen ?? proposed}
         onChoose={(value) => {
           setOpen(false);
           onChoose(value);

@@ -21,8 +21,6 @@ interface ChoiceSheetProps<Value> {
   choices: readonly Choice<Value>[];
   /** What is set now. 5 is another value than "5". */
   chosen: unknown;
-  /** The one whose request runs. */
-  pending?: Value;
   /** The owner closes the sheet. */
   onChoose: (value: Value) => void;
   onClose: () => void;
@@ -35,7 +33,6 @@ export function ChoiceSheet<Value>({
   description,
   choices,
   chosen,
-  pending,
   onChoose,
   onClose,
 }: ChoiceSheetProps<Value>) {
@@ -63,7 +60,6 @@ export function ChoiceSheet<Value>({
               {...row}
               label={resolveI18nText(label, t)}
               chosen={value === chosen}
-              pending={value === pending}
               onChoose={() => onChoose(value)}
               style={[styles.choice, value === chosen && styles.chosen]}
             />

@@ -3,7 +3,8 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { resolveI18nText, useAppTranslation } from '@/locales';
+import { useAppTranslation } from '@/locales';
+import { type OptionsProps, optionLabel } from './options';
 import { SheetWindow } from './SheetWindow';
 
 export interface OptionsDialogHandle {
@@ -11,33 +12,24 @@ export interface OptionsDialogHandle {
   close(): void;
 }
 
-interface Option {
-  /** A text or a translation key. */
-  label: string;
-  /** Drawn red. */
-  danger?: boolean;
-}
-
-interface OptionsDialogProps<Item extends Option> {
+interface OptionsDialogProps<Item extends object> extends OptionsProps<Item> {
   ref?: Ref<OptionsDialogHandle>;
-  optionsList: readonly Item[];
   /** Receives the very record of `optionsList`, once the sheet has slid out. */
-  onChoose: (item: Item) => void;
+  onChoose?: (item: Item) => void;
 }
 
 const SLIDE_OUT_MS = 300;
 
-/** A menu of what can be done. */
-export function OptionsDialog<Item extends Option>({
+export function OptionsDialog<Item extends object>({
   ref,
-  optionsList,
   onChoose,
+  ...options
 }: OptionsDialogProps<Item>) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
   const [visible, setVisible] = useState(false);
   const [chosen, setChosen] = useState<{ item: Item }>();
-  const deliver = useEffectEvent((item: Item) => onChoose(item));
+  const deliver = useEffectEvent((item: Item) => onChoose?.(item));
   const close = () => setVisible(false);
 
   useImperativeHandle(ref, () => ({ open: () => setVisible(true), close }));
@@ -53,9 +45,14 @@ export function OptionsDialog<Item extends Option>({
       <View style={[styles.foot, { paddingBottom: Math.max(insets.bottom, 12) }]}>
         <View style={styles.card}>
           <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
-            {optionsList.map((item, index) => (
+            {!options.optionsList?.length && (
+              <View style={styles.row}>
+                <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>
+              </View>
+            )}
+            {options.optionsList?.map((item, index) => (
               <Pressable
-                key={item.label}
+                key={String(Reflect.get(item, 'key') ?? index)}
                 accessibilityRole="button"
                 onPress={() => {
                   close();
@@ -67,8 +64,8 @@ export function OptionsDialog<Item extends Option>({
                   pressed && styles.pressed,
                 ]}
               >
-                <ThemedText style={[styles.label, item.danger && styles.danger]}>
-                  {resolveI18nText(item.label, t)}
+                <ThemedText style={[styles.label, 'danger' in item && styles.danger]}>
+                  {optionLabel(item, options, t)}
                 </ThemedText>
               </Pressable>
             ))}
@@ -103,6 +100,7 @@ const styles = StyleSheet.create({
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D1D5DB' },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { textAlign: 'center' },
+  none: { color: '#9CA3AF' },
   danger: { color: designTokens.TEXT_COLOR_DANGER },
   cancel: { fontWeight: '600', color: '#3978F6' },
 });

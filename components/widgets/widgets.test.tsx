@@ -6,11 +6,11 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
 import { pressBack } from '@/platform/back';
 import { showAppAlert } from '@/stores/feedback/alert';
+import { BottomOptions } from './BottomOptions';
 import { BottomSheetModal } from './BottomSheetModal';
 import { ChoiceField } from './ChoiceField';
 import { CommonPagination } from './CommonPagination';
 import { FullWindow } from './FullWindow';
-import { OptionsDialog, type OptionsDialogHandle } from './OptionsDialog';
 import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
 
 const metrics = {
@@ -34,44 +34,65 @@ const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 beforeEach(() => jest.useFakeTimers());
 
-describe('a menu', () => {
-  const rename = { label: 'Rename' };
-  const remove = { label: 'Remove', danger: true };
-  const menu = createRef<OptionsDialogHandle>();
-  const onChoose = jest.fn();
-  const open = () => act(() => menu.current?.open());
-  beforeEach(async () => {
-    onChoose.mockClear();
-    await show(<OptionsDialog ref={menu} optionsList={[rename, remove]} onChoose={onChoose} />);
+describe('an option field', () => {
+  const none = { name: 'None', code: 0 };
+  const some = { name: 'Some', code: 1 };
+  const onGetData = jest.fn();
+  const field = (modelValue: object | null = null) => (
+    <BottomOptions
+      label="Amount"
+      modelValue={modelValue}
+      placeholder="Choose"
+      optionsList={[none, some]}
+      optionsKey={{ label: 'name', value: 'code' }}
+      onGetData={onGetData}
+    />
+  );
+  beforeEach(() => onGetData.mockClear());
+
+  test('hands back the very record once the sheet is gone, and keeps it on show', async () => {
+    await show(field());
+    press('Choose');
+    press('None');
+    expect(screen.queryByText('Some')).toBeNull();
+    expect(onGetData).not.toHaveBeenCalled();
+    pass(300);
+    expect(onGetData.mock.calls).toEqual([[none]]);
+    expect(onGetData.mock.calls[0][0]).toBe(none);
+
+    screen.rerender(field(some));
+    screen.rerender(field(null));
+    screen.getByText('Some');
   });
 
-  test('tells the last of two quick choices once the sheet is gone, and none once it is gone itself', () => {
-    open();
-    press('Rename');
-    expect(screen.queryByText('Rename')).toBeNull();
+  test('delivers only the last of two quick choices, and none once it is gone', async () => {
+    await show(field());
+    press('Choose');
+    press('None');
     pass(200);
-    open();
-    press('Remove');
+    press('Choose');
+    press('Some');
     pass(299);
-    expect(onChoose).not.toHaveBeenCalled();
+    expect(onGetData).not.toHaveBeenCalled();
     pass(1);
-    expect(onChoose.mock.calls).toEqual([[remove]]);
+    expect(onGetData.mock.calls).toEqual([[some]]);
 
-    open();
-    press('Rename');
+    press('Some');
+    press('None');
     screen.unmount();
     pass(1000);
-    expect(onChoose).toHaveBeenCalledTimes(1);
+    expect(onGetData).toHaveBeenCalledTimes(1);
   });
 
-  test('tells nothing when it is left without a choice', () => {
+  test('reports nothing when it is left without a choice', async () => {
+    await show(field());
     for (const leave of [() => press(i18n.t('t_text_common_cancel')), pressBack]) {
-      open();
+      press('Choose');
       act(() => void leave());
-      expect(screen.queryByText('Rename')).toBeNull();
+      expect(screen.queryByText('None')).toBeNull();
     }
     pass(1000);
-    expect(onChoose).not.toHaveBeenCalled();
+    expect(onGetData).not.toHaveBeenCalled();
   });
 });
 
@@ -85,7 +106,7 @@ test('a field opens its choices, marks what is set, and tells another one or not
         { value: 1, label: 't_strong' },
       ]}
       chosen={chosen}
-      text="Old level"
+      proposed={1}
       onChoose={onChoose}
     />
   );
@@ -104,8 +125,10 @@ test('a field opens its choices, marks what is set, and tells another one or not
   expect(onChoose.mock.calls).toEqual([[1]]);
 
   screen.rerender(field('1'));
-  press('Old level');
+  press(i18n.t('t_please_select'));
   expect([screen.getAllByRole('radio').length, marked()]).toEqual([2, 0]);
+  screen.rerender(field(null));
+  expect([marked(), marked('Power')]).toEqual([1, 1]);
 });
 
 test('back closes an alert above a sheet first, then asks the newest sheet to close', async () => {
