@@ -186,6 +186,7 @@ test.each(
   await open(mode, { scene: 'unfinished-map', ...settings });
   await press('Start recording');
   await screen.findByText('There is an unfinished recording on the robot');
+  screen.getByText(/recording on the robot will be discarded/);
   await press('Confirm');
   await waitFor(() => expect(sim.world.mapRecordings).toEqual([]));
   await waitFor(() => expect(screen.queryByText(NO_PILE)).toBeNull());

@@ -130,6 +130,13 @@ export const PLANNING_AND_TASKS = {
     'Запись ещё не завершена.\nЕсли выйти сейчас, она не сохранится.',
     '有未完成的錄製。\n現在離開，錄製內容將不會儲存。',
   ],
+  t_unfinished_recording_will_be_discarded: [
+    'If you confirm, an unfinished recording on the robot will be discarded.',
+    '确定后，机器人上未完成的录制将被放弃。',
+    '確認すると、ロボットに残っている未完了の記録は破棄されます。',
+    'Если подтвердить, незавершённая запись на роботе будет удалена.',
+    '確定後，機器人上未完成的錄製將被捨棄。',
+  ],
   t_map_is_being_generated: [
     'Generating the map...',
     '地图生成中...',
