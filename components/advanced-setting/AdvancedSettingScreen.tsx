@@ -3,6 +3,7 @@ import { Fragment, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
 import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
+import { colors } from '@/components/theme/colors';
 import { ValueRow } from '@/components/widgets/ListRow';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -62,4 +63,4 @@ export function AdvancedSettingScreen() {
   );
 }
 
-const styles = StyleSheet.create({ row: { backgroundColor: '#FFFFFF' } });
+const styles = StyleSheet.create({ row: { backgroundColor: colors.white } });

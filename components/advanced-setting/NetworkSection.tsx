@@ -23,6 +23,7 @@ import {
 } from '@/components/robot-settings/rows';
 import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -292,6 +293,6 @@ const styles = StyleSheet.create({
   hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
   list: { maxHeight: 420 },
   nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },
-  network: { backgroundColor: '#FFFFFF' },
+  network: { backgroundColor: colors.white },
   join: { paddingTop: 12, gap: 20 },
 });

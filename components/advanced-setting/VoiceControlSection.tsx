@@ -18,6 +18,7 @@ import {
 } from '@/components/robot-settings/use-changes';
 import { ValueSlider } from '@/components/robot-settings/ValueSlider';
 import { clampNumber } from '@/components/robot-settings/values';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -127,7 +128,7 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
                     <Ionicons
                       name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
                       size={22}
-                      color={isAudible ? '#2563EB' : '#9CA3AF'}
+                      color={isAudible ? colors.deepBlue : '#9CA3AF'}
                     />
                   </BusyContent>
                 </Pressable>

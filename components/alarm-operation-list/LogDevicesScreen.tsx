@@ -100,5 +100,5 @@ const styles = StyleSheet.create({
     borderRadius: 9,
     backgroundColor: '#FF3B30',
   },
-  count: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: '#FFFFFF' },
+  count: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: colors.white },
 });

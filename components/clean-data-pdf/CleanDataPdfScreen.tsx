@@ -4,6 +4,7 @@ import { Image, StyleSheet, View } from 'react-native';
 import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import type { CleanReportJob } from '@/api/task';
 import { ReportPreview } from '@/components/reports/ReportPreview';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
@@ -111,11 +112,11 @@ function MetricCell({ metric: { label, icon, figure, done }, isLeft, isLast }: M
   );
 }
 
-const DIVIDER = '#E5E7EB';
+const DIVIDER = colors.border;
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },
-  card: { padding: 16, borderRadius: 12, backgroundColor: '#fff' },
+  card: { padding: 16, borderRadius: 12, backgroundColor: colors.white },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   time: { marginTop: 8, fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, marginTop: 10 },

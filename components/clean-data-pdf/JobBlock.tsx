@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CleanReportJob } from '@/api/task';
 import { buildJobAreaMetrics } from '@/components/reports/cloud-report';
 import { formatPercent } from '@/components/reports/formats';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { toSafeNumber } from '@/lib/values';
@@ -64,7 +65,7 @@ export function JobBlock({ job, onMapDrawn }: JobBlockProps) {
 }
 
 const styles = StyleSheet.create({
-  block: { paddingVertical: 16, borderBottomWidth: 1, borderBottomColor: '#E5E7EB' },
+  block: { paddingVertical: 16, borderBottomWidth: 1, borderBottomColor: colors.border },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { fontSize: 14, lineHeight: 20 },
   name: { flexShrink: 1, fontWeight: '600' },

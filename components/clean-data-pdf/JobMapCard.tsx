@@ -4,6 +4,7 @@ import type { CleanReportJob } from '@/api/task';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { resolveTaskJobReport } from '@/components/reports/cloud-report';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
 import { toSafeNumber, withUnit } from '@/lib/values';
@@ -103,7 +104,7 @@ const styles = StyleSheet.create({
     paddingVertical: 4,
     borderWidth: 1,
     borderRadius: 6,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
     fontSize: 12,
     lineHeight: 16,

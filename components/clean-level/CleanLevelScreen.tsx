@@ -43,7 +43,7 @@ export function CleanLevelScreen() {
                   icon={<Drawing width={36} height={36} color={colors.tint} />}
                   label={t(mode.title)}
                   onPress={() => setChosen(mode)}
-                  style={{ backgroundColor: '#FFFFFF' }}
+                  style={{ backgroundColor: colors.white }}
                 />
               </Fragment>
             );

@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -106,14 +107,12 @@ function GearButton({ mode, level, label, isActive, onPress }: GearButtonProps) 
       style={fading(styles.gear)}
     >
       <View style={[styles.circle, isActive && styles.activeCircle]}>
-        <Drawing width={58} height={58} color={isActive ? ACCENT : '#B6B8BF'} />
+        <Drawing width={58} height={58} color={isActive ? colors.blue : '#B6B8BF'} />
       </View>
       <ThemedText style={[styles.label, isActive && styles.activeLabel]}>{label}</ThemedText>
     </Pressable>
   );
 }
-
-const ACCENT = '#3978F6';
 
 const styles = StyleSheet.create({
   nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },
@@ -136,5 +135,5 @@ const styles = StyleSheet.create({
   },
   activeCircle: { backgroundColor: '#EEF4FF' },
   label: { fontSize: 13, lineHeight: 18, textAlign: 'center' },
-  activeLabel: { color: ACCENT },
+  activeLabel: { color: colors.blue },
 });

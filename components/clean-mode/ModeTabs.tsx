@@ -9,6 +9,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 
@@ -136,8 +137,8 @@ function EdgeFade({ side, offset, overflow }: EdgeFadeProps) {
             y1={0}
             y2={0}
           >
-            <Stop offset={0} stopColor="#FFFFFF" />
-            <Stop offset={1} stopColor="#FFFFFF" stopOpacity={0} />
+            <Stop offset={0} stopColor={colors.white} />
+            <Stop offset={1} stopColor={colors.white} stopOpacity={0} />
           </LinearGradient>
         </Defs>
         <Rect width={24} height={40} fill={`url(#clean-mode-${side}-fade)`} />
@@ -153,7 +154,7 @@ const styles = StyleSheet.create({
     bottom: 1,
     left: 8,
     height: 1,
-    backgroundColor: '#E5E7EB',
+    backgroundColor: colors.border,
   },
   row: { flexGrow: 1, gap: 6, paddingHorizontal: 8, paddingBottom: 3 },
   tab: {
@@ -166,14 +167,14 @@ const styles = StyleSheet.create({
   },
   locked: { opacity: 0.4 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '500', textAlign: 'center' },
-  shownLabel: { color: '#3978F6' },
+  shownLabel: { color: colors.blue },
   mark: {
     position: 'absolute',
     bottom: 0,
     left: 0,
     height: 3,
     borderRadius: 1.5,
-    backgroundColor: '#3978F6',
+    backgroundColor: colors.blue,
   },
   fade: { position: 'absolute', top: 0, bottom: 0, width: 24, pointerEvents: 'none' },
 });

@@ -13,6 +13,7 @@ import { SevenDayBar } from '@/components/reports/SevenDayBar';
 import { downloadOf, useExport } from '@/components/reports/use-export';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -169,17 +170,17 @@ const styles = StyleSheet.create({
     gap: 4,
     flexDirection: 'row',
     alignItems: 'center',
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
   },
   range: { flex: 1, fontSize: 14, lineHeight: 20 },
-  list: { flex: 1, backgroundColor: '#fff' },
+  list: { flex: 1, backgroundColor: colors.white },
   download: {
     minHeight: 96,
     paddingVertical: 12,
     gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     boxShadow: '0 -2px 6px rgba(17, 24, 39, 0.06)',
   },
   busy: { opacity: 0.5 },

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -42,7 +43,7 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: 12, backgroundColor: '#fff' },
+  card: { borderRadius: 12, backgroundColor: colors.white },
   gauge: { paddingBottom: 12 },
   rows: { flex: 1 },
   content: { paddingHorizontal: 16, paddingVertical: 8 },
@@ -54,7 +55,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  divided: { borderBottomWidth: 1, borderBottomColor: '#E5E7EB' },
+  divided: { borderBottomWidth: 1, borderBottomColor: colors.border },
   label: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   labelText: {
     flexShrink: 1,

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Text } from 'react-native-svg';
 import { shortFigure } from '@/components/reports/formats';
+import { colors } from '@/components/theme/colors';
 
 interface GaugeChartProps {
   percent?: number;
@@ -14,7 +15,7 @@ interface GaugeChartProps {
 /** Half a ring that fills from the left. */
 export function GaugeChart({
   percent = 0,
-  color = '#3978F6',
+  color = colors.blue,
   size = 200,
   text = '',
 }: GaugeChartProps) {

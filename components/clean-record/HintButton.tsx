@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
@@ -63,7 +64,7 @@ export function HintButton({ hint }: { hint: string }) {
   );
 }
 
-const border = { borderColor: '#E5E7EB', borderWidth: 1 };
+const border = { borderColor: colors.border, borderWidth: 1 };
 
 const styles = StyleSheet.create({
   button: { width: ICON, height: ICON },
@@ -73,7 +74,7 @@ const styles = StyleSheet.create({
     width: CARD_WIDTH,
     padding: 12,
     borderRadius: 8,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 8px rgba(17, 24, 39, 0.12)',
     ...border,
   },
@@ -83,7 +84,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     width: ARROW,
     height: ARROW,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     transform: [{ rotate: '45deg' }],
     ...border,
   },

@@ -4,6 +4,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
 import { cloudJobMap } from '@/components/reports/job-map';
 import { ReportMap } from '@/components/reports/ReportMap';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -77,7 +78,7 @@ function JobRow({ job: { name, type, status }, isChosen, onPress }: JobRowProps)
 
 const styles = StyleSheet.create({
   map: { flex: 3, borderRadius: 12, overflow: 'hidden' },
-  list: { flex: 2, borderRadius: 12, backgroundColor: '#fff' },
+  list: { flex: 2, borderRadius: 12, backgroundColor: colors.white },
   content: { flexGrow: 1, padding: 8, gap: 4 },
   row: {
     minHeight: 56,

@@ -6,10 +6,11 @@ import {
   shortFigure,
   waterFigure,
 } from '@/components/reports/formats';
+import { colors } from '@/components/theme/colors';
 import { parseTime } from '@/lib/parse-time';
 import type { TextKey } from '@/locales';
 
-const OUTCOME_COLORS = ['#3978F6', 'rgba(255,148,22,1)', 'rgba(255,106,106,1)'];
+const OUTCOME_COLORS = [colors.blue, 'rgba(255,148,22,1)', 'rgba(255,106,106,1)'];
 
 /** Of a run that finished, was canceled or failed. */
 export const outcomeColor = ({ status }: Partial<CleanRecordItem>) =>

@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 12,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   status: {

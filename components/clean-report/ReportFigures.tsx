@@ -14,6 +14,7 @@ import {
   getCleanReportStatusVisual,
   getOperatorName,
 } from '@/components/reports/robot-report';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -91,7 +92,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
 }
 
 const styles = StyleSheet.create({
-  card: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: '#fff' },
+  card: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: colors.white },
   summary: { paddingVertical: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, gap: 4 },
   name: { lineHeight: 22, fontWeight: 'bold' },
@@ -105,7 +106,7 @@ const styles = StyleSheet.create({
     borderRadius: 36,
     backgroundColor: '#EEF4FF',
   },
-  percent: { fontSize: 16, lineHeight: 24, fontWeight: 'bold', color: '#2563EB' },
+  percent: { fontSize: 16, lineHeight: 24, fontWeight: 'bold', color: colors.deepBlue },
   row: {
     minHeight: 48,
     paddingVertical: 10,
@@ -114,7 +115,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#E5E7EB' },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   label: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   labelText: {
     flexShrink: 1,

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
-import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
+import { PlanTile } from '@/components/plans/PlanTile';
 import { formatArea, formatPercent } from '@/components/reports/formats';
 import { robotJobMap } from '@/components/reports/job-map';
 import { ReportMap } from '@/components/reports/ReportMap';
 import { buildJobAreaMetrics, getCleanReportStatusVisual } from '@/components/reports/robot-report';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -121,13 +122,13 @@ const styles = StyleSheet.create({
     maxHeight: '55%',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
   },
   count: {
     paddingHorizontal: 16,
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#E5E7EB',
+    borderBottomColor: colors.border,
     fontSize: 13,
     lineHeight: 18,
     color: designTokens.TEXT_COLOR_SECONDARY,
@@ -135,8 +136,8 @@ const styles = StyleSheet.create({
   },
   list: { flexGrow: 1, padding: 12, gap: 8 },
   empty: { minHeight: 180, gap: 8, alignItems: 'center', justifyContent: 'center' },
-  card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: '#E5E7EB' },
-  chosen: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
+  card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: colors.border },
+  chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
   end: { alignItems: 'flex-end', gap: 4 },

@@ -15,6 +15,7 @@ import {
 import { ReportPreview } from '@/components/reports/ReportPreview';
 import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -88,7 +89,7 @@ function Ring({ shares }: { shares: Share[] }) {
         {shares.map(({ mode, color }, i) => (
           <Path key={mode} d={paths[i]} fill={color} />
         ))}
-        <Circle cx={centre} cy={centre} r={hole} fill="#fff" />
+        <Circle cx={centre} cy={centre} r={hole} fill={colors.white} />
       </Svg>
       <View style={styles.gap} />
       <View style={styles.values}>
@@ -126,7 +127,7 @@ function Bar({ shares }: { shares: Share[] }) {
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },
-  card: { padding: 14, gap: 14, borderRadius: 10, backgroundColor: '#fff' },
+  card: { padding: 14, gap: 14, borderRadius: 10, backgroundColor: colors.white },
   ring: { flexDirection: 'row', alignItems: 'center' },
   /** Less on a narrow page. */
   gap: { flexShrink: 1, width: 50 },

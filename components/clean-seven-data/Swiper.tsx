@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 
 interface SwiperProps<T> {
   data: readonly T[];
@@ -38,7 +39,7 @@ export function Swiper<T>({ data, renderItem, width }: SwiperProps<T>) {
 }
 
 const styles = StyleSheet.create({
-  box: { borderRadius: 10, overflow: 'hidden', backgroundColor: '#fff' },
+  box: { borderRadius: 10, overflow: 'hidden', backgroundColor: colors.white },
   dots: { flexDirection: 'row', justifyContent: 'center', paddingVertical: 10 },
   dot: { width: 8, height: 8, marginHorizontal: 4, borderRadius: 4, backgroundColor: '#C8C8C8' },
   current: { backgroundColor: '#333333' },

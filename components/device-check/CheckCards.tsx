@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -60,7 +61,7 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     columnGap: 12,
     rowGap: 4,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   name: { flexGrow: 1, flexShrink: 1, flexBasis: 100, lineHeight: 22 },
   position: { ...designTokens.CAPTION_TEXT_STYLE, color: designTokens.TEXT_COLOR_HINT },

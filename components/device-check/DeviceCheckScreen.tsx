@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { RobotModel } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
@@ -51,5 +52,5 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: '#FFFFFF' },
+  tabs: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: colors.white },
 });

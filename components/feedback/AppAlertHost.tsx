@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -121,9 +122,9 @@ function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
 }
 
 const buttonColours = {
-  primary: { fill: '#0F172A', label: '#FFFFFF' },
+  primary: { fill: '#0F172A', label: colors.white },
   neutral: { fill: '#F1F5F9', label: '#0F172A' },
-  danger: { fill: '#DC2626', label: '#FFFFFF' },
+  danger: { fill: '#DC2626', label: colors.white },
 };
 
 const styles = StyleSheet.create({
@@ -146,7 +147,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 20,
     borderColor: 'rgba(148, 163, 184, 0.28)',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   feature: { borderColor: 'rgba(37, 99, 235, 0.28)' },
   title: {
@@ -154,7 +155,7 @@ const styles = StyleSheet.create({
     fontSize: 18,
     lineHeight: 26,
     fontWeight: '800',
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
   body: { flexGrow: 0, flexShrink: 1 },

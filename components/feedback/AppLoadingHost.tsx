@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { pushBackHandler } from '@/platform/back';
@@ -42,13 +43,13 @@ const styles = StyleSheet.create({
     gap: 12,
     alignItems: 'center',
     borderRadius: 16,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   title: {
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '600',
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
 });

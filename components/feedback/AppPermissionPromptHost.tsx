@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppPermissionPromptStore } from '@/stores/feedback/permission-prompt';
 import { layerStyles } from './layer-styles';
@@ -32,8 +33,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 8,
     borderColor: 'rgba(15, 23, 42, 0.08)',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '700', color: '#111827' },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '700', color: colors.ink },
   message: { fontSize: 12, lineHeight: 18, color: '#4B5563' },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { isValidElement } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -30,7 +31,7 @@ export function ToastRow(props: ToastRowProps) {
   const notice = realtime && t('t_realtime_notice');
   const colours = realtime
     ? { icon: '#DBEAFE', title: '#F8FAFC', description: '#CBD5E1', close: '#CBD5E1' }
-    : { icon: tone.iconColor, title: '#111827', description: '#4B5563', close: '#6B7280' };
+    : { icon: tone.iconColor, title: colors.ink, description: '#4B5563', close: colors.grey };
 
   return (
     <View

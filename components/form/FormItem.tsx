@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { fieldStyles, HINT_COLOR } from './field-styles';
@@ -84,7 +85,7 @@ export const FormValue = ({
   </Pressable>
 );
 
-const box = { paddingHorizontal: 12, borderWidth: 1, borderRadius: 8, borderColor: '#E5E7EB' };
+const box = { paddingHorizontal: 12, borderWidth: 1, borderRadius: 8, borderColor: colors.border };
 
 const styles = StyleSheet.create({
   item: { gap: 8 },

@@ -13,7 +13,7 @@ export const fieldStyles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderBottomWidth: 1,
-    borderBottomColor: '#E5E7EB',
+    borderBottomColor: colors.border,
   },
   focusedRow: { borderBottomColor: colors.tint },
   wrongRow: { borderBottomColor: designTokens.TEXT_COLOR_DANGER },

@@ -12,6 +12,7 @@ import type { ParameterPort, RobotParamModule } from '@/components/robot-setting
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { isRobotWorking } from '@/components/robot-settings/working';
+import { colors } from '@/components/theme/colors';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
@@ -169,4 +170,4 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
   );
 }
 
-const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: '#FFFFFF' } });
+const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: colors.white } });

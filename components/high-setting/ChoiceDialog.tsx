@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -54,5 +55,5 @@ export function ChoiceDialog<Value extends string | number>({
 
 const styles = StyleSheet.create({
   choices: { alignSelf: 'stretch' },
-  choice: { minHeight: 48, backgroundColor: '#FFFFFF' },
+  choice: { minHeight: 48, backgroundColor: colors.white },
 });

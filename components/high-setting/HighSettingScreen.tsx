@@ -14,6 +14,7 @@ import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -179,4 +180,4 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   );
 });
 
-const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: '#FFFFFF' } });
+const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: colors.white } });

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { getBatteryColor, getBatteryVisualState } from './battery';
 
@@ -21,7 +22,7 @@ export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
         <View style={styles.cap} />
         {charging && (
           <View style={styles.flash}>
-            <Ionicons name="flash" size={10} color="#FFFFFF" />
+            <Ionicons name="flash" size={10} color={colors.white} />
           </View>
         )}
       </View>

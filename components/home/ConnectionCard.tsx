@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
     borderRadius: 20,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
   tile: {
@@ -96,5 +96,5 @@ const styles = StyleSheet.create({
   login: { backgroundColor: '#F1F5F9' },
   disabled: { opacity: 0.5 },
   label: { fontWeight: '600', textAlign: 'center' },
-  reloadLabel: { color: '#FFFFFF' },
+  reloadLabel: { color: colors.white },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -90,7 +91,7 @@ const styles = StyleSheet.create({
     padding: 18,
     gap: 16,
     borderRadius: 20,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -26,7 +26,7 @@ export function NetworkDisconnectedPromptContent({ onDontRemind }: { onDontRemin
         style={styles.row}
       >
         <View style={[styles.box, ticked && styles.ticked]}>
-          {ticked && <Ionicons name="checkmark" size={14} color="#FFFFFF" />}
+          {ticked && <Ionicons name="checkmark" size={14} color={colors.white} />}
         </View>
         <ThemedText style={styles.label}>{label}</ThemedText>
       </Pressable>

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -71,7 +72,7 @@ const styles = StyleSheet.create({
     padding: 14,
     alignItems: 'center',
     borderRadius: 18,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     ...HOME_SECONDARY_CARD_SHADOW_STYLE,
   },
   task: { width: 220, flexDirection: 'row', gap: 12 },

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useState } from 'react';
 import { Image, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -73,9 +74,9 @@ function EmergencyBar({ inset }: { inset: number }) {
 }
 
 const LOOKS = {
-  reset: { fill: '#EF4444', border: '#EF4444', text: '#FFFFFF' },
-  pushed: { fill: '#2563EB', border: '#2563EB', text: '#FFFFFF' },
-  locked: { fill: '#FFFFFF', border: '#E5E7EB', text: '#374151' },
+  reset: { fill: '#EF4444', border: '#EF4444', text: colors.white },
+  pushed: { fill: colors.deepBlue, border: colors.deepBlue, text: colors.white },
+  locked: { fill: colors.white, border: colors.border, text: '#374151' },
 };
 
 interface BarButtonProps {

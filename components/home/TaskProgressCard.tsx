@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -110,7 +111,7 @@ const styles = StyleSheet.create({
   row: { marginHorizontal: 16, flexDirection: 'row', gap: 12 },
   card: {
     borderRadius: 16,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
   task: { flex: 1, minHeight: 84, padding: 14, justifyContent: 'center', gap: 10 },
@@ -121,7 +122,7 @@ const styles = StyleSheet.create({
     height: 6,
     overflow: 'hidden',
     borderRadius: 3,
-    backgroundColor: '#E5E7EB',
+    backgroundColor: colors.border,
   },
   done: { height: '100%', borderRadius: 3, backgroundColor: '#3B82F6' },
   badge: {
@@ -132,7 +133,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: '#EFF6FF',
   },
-  percent: { fontSize: 11, lineHeight: 16, fontWeight: '700', color: '#2563EB' },
+  percent: { fontSize: 11, lineHeight: 16, fontWeight: '700', color: colors.deepBlue },
   stats: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 4 },
   stat: { flexDirection: 'row', alignItems: 'center', gap: 3 },
   statText: { fontSize: 11, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },

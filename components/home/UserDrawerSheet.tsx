@@ -4,6 +4,7 @@ import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -140,7 +141,7 @@ const styles = StyleSheet.create({
     width: HOME_DRAWER_PANEL_WIDTH,
     maxWidth: '86%',
     height: '100%',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   content: { flexGrow: 1, paddingHorizontal: 16, gap: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     fontSize: 13,
     lineHeight: 24,
     color: designTokens.TEXT_COLOR_SECONDARY,
-    backgroundColor: '#E5E7EB',
+    backgroundColor: colors.border,
   },
   import: {
     minHeight: 36,

@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
 import type { Load } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
@@ -58,7 +59,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },

@@ -14,6 +14,7 @@ import { PhoneInput } from '@/components/form/PhoneInput';
 import { emptyPhone } from '@/components/form/phone-value';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -211,7 +212,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 24,
   },
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 28 },

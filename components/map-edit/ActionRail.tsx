@@ -1,6 +1,7 @@
 import { type ComponentType, Fragment } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -101,13 +102,13 @@ const styles = StyleSheet.create({
     // Beside the map's name on the narrowest windows.
     width: 76,
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 12,
     overflow: 'hidden',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 4px rgba(17, 24, 39, 0.08)',
   },
-  divider: { height: StyleSheet.hairlineWidth, backgroundColor: '#E5E7EB' },
+  divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
   button: { paddingHorizontal: 3, paddingVertical: 6, alignItems: 'center', gap: 2 },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { fontSize: 11, lineHeight: 13, textAlign: 'center', color: '#374151' },

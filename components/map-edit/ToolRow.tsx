@@ -1,6 +1,7 @@
 import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -57,7 +58,7 @@ export function ToolRow<Key extends number | string>({
             style={fading(styles.tool, isSelected && styles.selectedTool)}
           >
             <View style={[styles.well, isSelected && styles.selectedWell]}>
-              <Drawing width={24} height={24} color={isSelected ? '#2563EB' : '#6B7280'} />
+              <Drawing width={24} height={24} color={isSelected ? colors.deepBlue : colors.grey} />
             </View>
             <ThemedText style={[styles.label, isSelected && styles.selectedLabel]}>
               {t(label)}
@@ -76,8 +77,8 @@ export const editBand = StyleSheet.create({
     flexShrink: 0,
     minHeight: 104,
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: '#E5E7EB',
-    backgroundColor: '#FFFFFF',
+    borderTopColor: colors.border,
+    backgroundColor: colors.white,
   },
   content: {
     flexGrow: 1,

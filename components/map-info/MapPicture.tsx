@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 
@@ -14,4 +15,4 @@ export const MapPicture = ({ uri, size = 42 }: { uri: string; size?: number }) =
   />
 );
 
-const styles = StyleSheet.create({ picture: { borderRadius: 6, backgroundColor: '#E5E7EB' } });
+const styles = StyleSheet.create({ picture: { borderRadius: 6, backgroundColor: colors.border } });

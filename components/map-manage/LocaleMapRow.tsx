@@ -55,7 +55,7 @@ export function LocaleMapRow({
         <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
       ) : (
         <View style={[styles.tick, isTicked && styles.ticked]}>
-          {isTicked && <Ionicons name="checkmark" size={14} color="#FFFFFF" />}
+          {isTicked && <Ionicons name="checkmark" size={14} color={colors.white} />}
         </View>
       )}
     </SwipeActionItem>

@@ -71,5 +71,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#E4EDFF',
   },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  factText: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: '#6B7280' },
+  factText: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: colors.grey },
 });

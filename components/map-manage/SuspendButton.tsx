@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
     paddingBottom: 6,
     alignItems: 'center',
     borderRadius: 14,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: shadow,
   },
   above: { ...inLine, bottom: REACH.y + SIZE + GAP },

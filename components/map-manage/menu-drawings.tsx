@@ -4,7 +4,7 @@ import { colors } from '@/components/theme/colors';
 /** Turned by an eighth, it closes what it has opened. */
 export const MenuCross = (svg: SvgProps) => (
   <Svg viewBox="0 0 24 24" {...svg}>
-    <Path d="M12 4.5v15M4.5 12h15" stroke="#FFFFFF" strokeWidth={2.4} strokeLinecap="round" />
+    <Path d="M12 4.5v15M4.5 12h15" stroke={colors.white} strokeWidth={2.4} strokeLinecap="round" />
   </Svg>
 );
 
@@ -24,7 +24,7 @@ const mapWith = (colour: string, badge: string) => (svg: SvgProps) => (
     <Path
       d={badge}
       fill="none"
-      stroke="#FFFFFF"
+      stroke={colors.white}
       strokeWidth={1.6}
       strokeLinecap="round"
       strokeLinejoin="round"

@@ -7,6 +7,7 @@ import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -27,7 +28,7 @@ export function MapRetouch({ mode }: { mode: RetouchMode }) {
 }
 
 const BUTTONS = {
-  idle: { action: 'start', label: 't_start_map_correction', fill: '#2563EB' },
+  idle: { action: 'start', label: 't_start_map_correction', fill: colors.deepBlue },
   editing: { action: 'cancel', label: 't_cancel_map_correction', fill: '#EF4444' },
   completed: { action: 'save', label: 't_save_map_correction', fill: '#10B981' },
 } as const;

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -58,6 +59,12 @@ const styles = StyleSheet.create({
     backgroundColor: '#F3F4F6',
   },
   activeTab: { backgroundColor: '#DBEAFE' },
-  label: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: '#6B7280', textAlign: 'center' },
-  activeLabel: { color: '#2563EB' },
+  label: {
+    fontSize: 15,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: colors.grey,
+    textAlign: 'center',
+  },
+  activeLabel: { color: colors.deepBlue },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type Edge, SafeAreaView } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { dismissKeyboard } from '@/platform/keyboard';
 
 interface CommonPageProps {
@@ -16,7 +17,7 @@ const takeTouch = () => true;
 export const CommonPage = ({
   children,
   edges = ['top', 'bottom'],
-  backgroundColor = '#fff',
+  backgroundColor = colors.white,
   dismissKeyboardOnPress = true,
 }: CommonPageProps) => (
   <SafeAreaView edges={edges} style={[styles.fill, { backgroundColor }]}>

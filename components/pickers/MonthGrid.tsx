@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import type { CalendarNames } from './calendar-names';
 import {
@@ -69,13 +70,11 @@ export const MonthGrid = memo(function MonthGrid({
   ));
 });
 
-const ACCENT = '#2563EB';
-
 const styles = StyleSheet.create({
   week: { height: WEEK_HEIGHT, flexDirection: 'row' },
   day: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  number: { fontSize: 15, lineHeight: 20, color: '#111827', fontVariant: ['tabular-nums'] },
-  today: { color: ACCENT, fontWeight: '700' },
+  number: { fontSize: 15, lineHeight: 20, color: colors.ink, fontVariant: ['tabular-nums'] },
+  today: { color: colors.deepBlue, fontWeight: '700' },
   band: { position: 'absolute', top: 4, bottom: 4, backgroundColor: '#E8F0FF' },
   disc: { position: 'absolute', width: 36, height: 36, borderRadius: 18 },
   dot: {
@@ -99,14 +98,14 @@ const bands: { [Mark in DayMark]?: ViewStyle } = {
 };
 
 const discs: { [Mark in DayMark]?: ViewStyle } = {
-  single: { backgroundColor: ACCENT },
+  single: { backgroundColor: colors.deepBlue },
   start: endDisc,
   end: endDisc,
 };
 
 const numbers: Record<DayMark, TextStyle> = {
-  single: { color: '#FFFFFF' },
+  single: { color: colors.white },
   start: endNumber,
-  between: { color: ACCENT },
+  between: { color: colors.deepBlue },
   end: endNumber,
 };

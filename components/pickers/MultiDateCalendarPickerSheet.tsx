@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useMemo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -103,7 +104,7 @@ function CalendarSheet({
             style={fading(styles.calendarHeaderSwitcher)}
           >
             <ThemedText style={styles.monthTitle}>{names.title(month)}</ThemedText>
-            <Ionicons name="chevron-down" size={16} color={ACCENT} />
+            <Ionicons name="chevron-down" size={16} color={colors.deepBlue} />
           </Pressable>
           <Arrow
             icon="chevron-forward"
@@ -206,11 +207,9 @@ const Arrow = ({ icon, label, onPress }: ArrowProps) => (
     onPress={onPress}
     style={fading(styles.arrow)}
   >
-    <Ionicons name={icon} size={18} color={ACCENT} />
+    <Ionicons name={icon} size={18} color={colors.deepBlue} />
   </Pressable>
 );
-
-const ACCENT = '#2563EB';
 
 const styles = StyleSheet.create({
   chips: {
@@ -220,7 +219,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
-  none: { fontSize: 14, lineHeight: 20, color: '#6B7280' },
+  none: { fontSize: 14, lineHeight: 20, color: colors.grey },
   monthChip: {
     minHeight: 36,
     paddingHorizontal: 12,
@@ -240,7 +239,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: '#F3F7FF',
   },
-  monthTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: '#111827' },
+  monthTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: colors.ink },
   weekdays: { paddingVertical: 6, flexDirection: 'row' },
-  weekday: { flex: 1, fontSize: 13, lineHeight: 18, color: '#6B7280', textAlign: 'center' },
+  weekday: { flex: 1, fontSize: 13, lineHeight: 18, color: colors.grey, textAlign: 'center' },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { TitleRow } from '@/components/page/TitleRow';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -64,9 +65,9 @@ const styles = StyleSheet.create({
     fontSize: 16,
     lineHeight: 22,
     fontWeight: '600',
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
-  cancel: { color: '#6B7280' },
-  confirm: { color: '#2563EB', fontWeight: '700', textAlign: 'right' },
+  cancel: { color: colors.grey },
+  confirm: { color: colors.deepBlue, fontWeight: '700', textAlign: 'right' },
 });

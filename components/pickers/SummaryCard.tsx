@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -18,7 +19,7 @@ export function SummaryCard({ icon, title, onClear, children }: SummaryCardProps
   return (
     <View style={styles.card}>
       <View style={styles.head}>
-        <Ionicons name={icon} size={18} color={ACCENT} />
+        <Ionicons name={icon} size={18} color={colors.deepBlue} />
         <ThemedText style={styles.title}>{title}</ThemedText>
         <Pressable accessibilityRole="button" onPress={onClear} style={fading(styles.clear)}>
           <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
@@ -29,8 +30,6 @@ export function SummaryCard({ icon, title, onClear, children }: SummaryCardProps
   );
 }
 
-const ACCENT = '#2563EB';
-
 const styles = StyleSheet.create({
   card: {
     marginVertical: 10,
@@ -40,7 +39,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   head: { paddingHorizontal: 12, gap: 6, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
+  title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.ink },
   clear: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  clearText: { fontSize: 14, lineHeight: 20, color: ACCENT },
+  clearText: { fontSize: 14, lineHeight: 20, color: colors.deepBlue },
 });

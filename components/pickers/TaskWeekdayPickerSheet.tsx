@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -116,10 +117,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 12,
     borderWidth: 1,
-    borderColor: '#E5E7EB',
-    backgroundColor: '#FFFFFF',
+    borderColor: colors.border,
+    backgroundColor: colors.white,
   },
-  chosenDay: { borderColor: '#2563EB', backgroundColor: '#EFF6FF' },
+  chosenDay: { borderColor: colors.deepBlue, backgroundColor: '#EFF6FF' },
   dayText: { fontSize: 14, lineHeight: 20, color: '#374151' },
   chosenDayText: { color: '#1D4ED8' },
 });

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { SnappingScroll, type SnappingScrollHandle } from '@/platform/snapping-scroll';
@@ -125,11 +126,11 @@ export function TimeWheelColumn({
 
 const styles = StyleSheet.create({
   column: { flex: 1 },
-  title: { marginBottom: 4, fontSize: 13, lineHeight: 18, color: '#6B7280', textAlign: 'center' },
+  title: { marginBottom: 4, fontSize: 13, lineHeight: 18, color: colors.grey, textAlign: 'center' },
   frame: { height: 5 * ROW_HEIGHT },
   row: { height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   label: { fontSize: 17, color: '#9CA3AF', fontVariant: ['tabular-nums'] },
-  chosen: { color: '#111827', fontWeight: '600' },
+  chosen: { color: colors.ink, fontWeight: '600' },
   selectionMask: {
     position: 'absolute',
     top: 2 * ROW_HEIGHT,

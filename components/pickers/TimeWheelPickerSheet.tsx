@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { PickerSheet } from './PickerSheet';
 import { TimeWheelColumn, type TimeWheelHandle } from './TimeWheelColumn';
@@ -65,7 +66,7 @@ export function TimeWheelPickerSheet({
   return (
     <PickerSheet visible={visible} title={title} onClose={onClose} onConfirm={confirm}>
       <View style={styles.preview}>
-        <Ionicons name="time-outline" size={20} color="#2563EB" />
+        <Ionicons name="time-outline" size={20} color={colors.deepBlue} />
         <ThemedText style={styles.time}>{pickerTimeText(time, showSecond)}</ThemedText>
       </View>
       <View style={styles.wheels}>
@@ -102,7 +103,7 @@ const styles = StyleSheet.create({
     fontSize: 22,
     lineHeight: 28,
     fontWeight: '600',
-    color: '#111827',
+    color: colors.ink,
     fontVariant: ['tabular-nums'],
   },
   wheels: { flexDirection: 'row' },

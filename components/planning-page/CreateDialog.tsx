@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -113,9 +114,9 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 14,
   },
-  chosen: { borderColor: '#3978F6', backgroundColor: '#F7FAFF' },
+  chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   typeText: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
 });

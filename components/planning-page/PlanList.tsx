@@ -2,6 +2,7 @@ import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { cleanModeDrawing } from '@/components/clean-mode/clean-mode-drawings';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { TASK_MODE } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
@@ -77,7 +78,7 @@ function CoverageFilter({ chosen, onChoose }: CoverageFilterProps) {
               onPress={() => onChoose(isOn ? null : mode)}
               style={fading(styles.filter, isOn && styles.chosen)}
             >
-              <Drawing width={20} height={20} color={isOn ? '#FFFFFF' : '#6B7280'} />
+              <Drawing width={20} height={20} color={isOn ? colors.white : colors.grey} />
             </Pressable>
           );
         })}
@@ -92,7 +93,7 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     overflow: 'hidden',
   },
   bar: {
@@ -100,7 +101,7 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     alignItems: 'flex-end',
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#E5E7EB',
+    borderBottomColor: colors.border,
   },
   group: { padding: 2, flexDirection: 'row', borderRadius: 10, backgroundColor: '#F3F4F6' },
   filter: {
@@ -110,6 +111,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 8,
   },
-  chosen: { backgroundColor: '#2563EB' },
+  chosen: { backgroundColor: colors.deepBlue },
   rows: { flexGrow: 1, padding: 12, gap: 8 },
 });

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
-import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
+import { PlanTile } from '@/components/plans/PlanTile';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -68,7 +69,7 @@ export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: Plan
           style={fading(styles.start)}
         >
           {isStarting ? (
-            <ActivityIndicator size="small" color="#FFFFFF" />
+            <ActivityIndicator size="small" color={colors.white} />
           ) : (
             <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
           )}
@@ -111,11 +112,11 @@ const ACTIONS = 32;
 const styles = StyleSheet.create({
   card: {
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 12,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
-  selected: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
+  selected: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   // It fills the card: the buttons lie over its lower part.
   about: {
     padding: PADDING,
@@ -155,7 +156,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: ACTIONS / 2,
-    backgroundColor: PLAN_ACCENT,
+    backgroundColor: colors.blue,
   },
-  startText: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: '#FFFFFF' },
+  startText: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: colors.white },
 });

@@ -1,15 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-
-export const PLAN_ACCENT = '#3978F6';
+import { colors } from '@/components/theme/colors';
 
 type PlanTileProps = Pick<ComponentProps<typeof Ionicons>, 'name' | 'size'>;
 
 /** What a row or card of a plan begins with; `getPlanIconName` has the icon of its type. */
 export const PlanTile = ({ name, size = 20 }: PlanTileProps) => (
   <View style={styles.tile}>
-    <Ionicons name={name} size={size} color={PLAN_ACCENT} />
+    <Ionicons name={name} size={size} color={colors.blue} />
   </View>
 );
 

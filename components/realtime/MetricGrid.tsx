@@ -1,6 +1,7 @@
 import { Fragment, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import type { RealtimeMetricItem } from './metrics';
@@ -54,7 +55,7 @@ const glowing = (color: string) => ({
 
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', alignItems: 'center' },
-  divider: { width: 1, height: 28, backgroundColor: '#E5E7EB' },
+  divider: { width: 1, height: 28, backgroundColor: colors.border },
   item: {
     flex: 1,
     minHeight: 54,
@@ -68,11 +69,11 @@ const styles = StyleSheet.create({
     lineHeight: 22,
     fontWeight: '500',
     letterSpacing: 0.2,
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
   emphasized: { letterSpacing: 0 },
   warning: glowing('#F59E0B'),
   danger: glowing('#EF4444'),
-  label: { fontSize: 10, lineHeight: 14, color: '#6B7280', textAlign: 'center' },
+  label: { fontSize: 10, lineHeight: 14, color: colors.grey, textAlign: 'center' },
 });

@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { useAppTranslation } from '@/locales';
@@ -61,11 +62,11 @@ const styles = StyleSheet.create({
     maxWidth: 340,
     flexDirection: 'row',
     borderRadius: 16,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   single: { width: 148 },
-  divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: '#E5E7EB' },
+  divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: colors.border },
   action: {
     flex: 1,
     minHeight: 56,

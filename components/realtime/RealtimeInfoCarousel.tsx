@@ -8,6 +8,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { MetricGrid } from './MetricGrid';
 import type { RealtimeMetricItem } from './metrics';
@@ -95,7 +96,7 @@ const styles = StyleSheet.create({
     paddingBottom: 12,
     justifyContent: 'flex-end',
     borderRadius: 16,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     overflow: 'hidden',
   },
   slide: { paddingHorizontal: 16, paddingTop: 12, gap: 6 },
@@ -111,11 +112,11 @@ const styles = StyleSheet.create({
     backgroundColor: '#EAF2FF',
     fontSize: 11,
     lineHeight: 16,
-    color: '#3978F6',
+    color: colors.blue,
   },
   slots: { marginTop: 4, alignSelf: 'center', flexDirection: 'row', gap: SLOT_GAP },
   slot: { width: SLOT_WIDTH, height: 8, justifyContent: 'center' },
-  bar: { height: 3, borderRadius: 1.5, backgroundColor: '#E5E7EB' },
+  bar: { height: 3, borderRadius: 1.5, backgroundColor: colors.border },
   mark: {
     position: 'absolute',
     top: 2,
@@ -123,7 +124,7 @@ const styles = StyleSheet.create({
     width: SLOT_WIDTH,
     height: 4,
     borderRadius: 2,
-    backgroundColor: '#3978F6',
+    backgroundColor: colors.blue,
     pointerEvents: 'none',
   },
 });

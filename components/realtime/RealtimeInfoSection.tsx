@@ -1,3 +1,4 @@
+import { colors } from '@/components/theme/colors';
 import { getRobotStateColor } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { buildRealtimeDeviceMetrics, buildRealtimeTaskMetrics } from './metrics';
@@ -24,7 +25,7 @@ export function RealtimeInfoSection({ mode, watchedId }: RealtimeInfoSectionProp
         },
         {
           title: task ? task.title : t('t_no_cleaning_task_currently'),
-          color: '#6B7280',
+          color: colors.grey,
           badge: task?.isReclean ? t('t_re_cleaning') : undefined,
           // There is no room for the time that it takes.
           metrics: buildRealtimeTaskMetrics(progress).slice(0, 2),

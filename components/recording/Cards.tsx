@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 /** On a lower page the joystick lifts the tools to the height of the cards, px. */
@@ -61,10 +62,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: 12,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.12)',
   },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
-  onFill: { color: '#FFFFFF' },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.ink },
+  onFill: { color: colors.white },
   centred: { textAlign: 'center' },
 });

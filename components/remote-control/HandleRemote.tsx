@@ -4,6 +4,7 @@ import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useStat
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
+import { colors } from '@/components/theme/colors';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { onCovered } from '@/platform/back';
 import { onForeground } from '@/platform/foreground';
@@ -36,7 +37,7 @@ const ARROWS = [
 
 /** The ring's edge and its fill at rest, and the signs on it. */
 const BLUE = ['#BFDBFE', '#EFF6FF', '#3B82F6'] as const;
-const GREY = ['#9CA3AF', '#E5E7EB', '#6B7280'] as const;
+const GREY = ['#9CA3AF', colors.border, colors.grey] as const;
 
 /** The joystick. However a drive ends, the robot is told to stop. */
 export const HandleRemote = memo(
@@ -194,8 +195,8 @@ const styles = StyleSheet.create({
     position: 'absolute',
     borderWidth: 1,
     borderColor: '#BFDBFE',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   arrow: { position: 'absolute', opacity: 0.72 },
-  knob: { borderWidth: 2, backgroundColor: '#FFFFFF' },
+  knob: { borderWidth: 2, backgroundColor: colors.white },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent } from 'react';
 import { Pressable, type StyleProp, type ViewStyle } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
@@ -48,7 +49,7 @@ export function RemoteControlToggleButton({
       <Ionicons
         name="game-controller-outline"
         size={iconSize}
-        color={isOn ? '#3978F6' : '#9CA3AF'}
+        color={isOn ? colors.blue : '#9CA3AF'}
       />
     </Pressable>
   );

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
+import { colors } from '@/components/theme/colors';
 import { useAppTranslation } from '@/locales';
 
 interface ExportBarProps {
@@ -26,8 +27,8 @@ const styles = StyleSheet.create({
   bar: {
     paddingHorizontal: 20,
     paddingVertical: 12,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: '#E5E7EB',
+    borderTopColor: colors.border,
   },
 });

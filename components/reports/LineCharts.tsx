@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Line, Polyline, Text } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -138,7 +139,7 @@ export const Legend = ({ entries, isRound = false }: LegendProps) => (
 );
 
 const styles = StyleSheet.create({
-  box: { padding: 14, borderRadius: 10, backgroundColor: '#fff' },
+  box: { padding: 14, borderRadius: 10, backgroundColor: colors.white },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
   mode: { marginTop: 8, fontSize: 12, lineHeight: 16, textAlign: 'right' },

@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { jpegToPdf } from '@/lib/jpeg-pdf';
@@ -124,25 +125,25 @@ const styles = StyleSheet.create({
   background: { position: 'absolute', top: 0, left: 0, right: 0 },
   band: { width: '100%', height: 320 },
   fullBackground: { width: '100%', height: '100%', bottom: 0 },
-  time: { color: '#fff', fontSize: 12, lineHeight: 16, textAlign: 'right' },
+  time: { color: colors.white, fontSize: 12, lineHeight: 16, textAlign: 'right' },
   robot: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8, marginBottom: 16 },
   avatar: {
     width: 54,
     height: 54,
     borderRadius: 27,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     alignItems: 'center',
     justifyContent: 'center',
   },
   picture: { width: '80%', height: '80%' },
   names: { flex: 1 },
-  name: { color: '#fff', fontSize: 20, lineHeight: 26, fontWeight: '600' },
-  serial: { color: '#fff', fontSize: 12, lineHeight: 16 },
+  name: { color: colors.white, fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  serial: { color: colors.white, fontSize: 12, lineHeight: 16 },
   copy: {
     position: 'absolute',
     left: -10_000,
     top: 0,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
     pointerEvents: 'none',
   },
 });

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -37,7 +38,7 @@ const styles = StyleSheet.create({
     gap: 4,
     flexDirection: 'row',
     alignItems: 'center',
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
   },
   title: { flex: 1, fontWeight: 'bold' },
   view: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },

@@ -1,5 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import type { SevenDayModeTotal } from '@/api/clean';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
@@ -54,7 +55,7 @@ const styles = StyleSheet.create({
     minHeight: 79,
     padding: 10,
     borderRadius: 10,
-    backgroundColor: '#fff',
+    backgroundColor: colors.white,
   },
   figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   value: { flexShrink: 1, fontSize: 19, lineHeight: 23, fontWeight: '700' },

@@ -1,6 +1,7 @@
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { clampNumber, nearestStep, type Range } from './values';
@@ -193,7 +194,7 @@ const styles = StyleSheet.create({
     height: THUMB,
     borderRadius: THUMB / 2,
   },
-  row: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4, backgroundColor: '#FFFFFF' },
+  row: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4, backgroundColor: colors.white },
   label: { lineHeight: 22 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, minWidth: 48, textAlign: 'right' },

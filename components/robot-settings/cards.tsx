@@ -1,5 +1,6 @@
 import { Children, memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import {
@@ -102,7 +103,7 @@ export function RestoreSaveRow({
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 60, backgroundColor: '#FFFFFF' },
+  row: { minHeight: 60, backgroundColor: colors.white },
   actions: {
     flexDirection: 'row',
     flexWrap: 'wrap',

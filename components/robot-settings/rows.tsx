@@ -167,7 +167,7 @@ export function SettingActionButton({
       {pending && (
         <ActivityIndicator
           size="small"
-          color={look === LOOKS.plain ? '#FFFFFF' : colors.tint}
+          color={look === LOOKS.plain ? colors.white : colors.tint}
           style={StyleSheet.absoluteFill}
         />
       )}
@@ -202,20 +202,20 @@ export const SettingTextField = ({
 );
 
 const LOOKS = {
-  plain: { fill: colors.tint, text: '#FFFFFF' },
+  plain: { fill: colors.tint, text: colors.white },
   ghost: { fill: '#E8F0FE', text: colors.tint },
   danger: { fill: '#FEE2E2', text: designTokens.TEXT_COLOR_DANGER },
 };
 
 const styles = StyleSheet.create({
-  block: { padding: 16, gap: 12, backgroundColor: '#FFFFFF' },
+  block: { padding: 16, gap: 12, backgroundColor: colors.white },
   blockHead: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   blockTexts: { flex: 1, gap: 2 },
   blockTitle: { lineHeight: 22 },
   sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
-  group: { overflow: 'hidden', borderRadius: 12, backgroundColor: '#FFFFFF' },
+  group: { overflow: 'hidden', borderRadius: 12, backgroundColor: colors.white },
   divider: { height: 1, marginLeft: 16, backgroundColor: '#EEF0F4' },
-  row: { minHeight: 60, backgroundColor: '#FFFFFF' },
+  row: { minHeight: 60, backgroundColor: colors.white },
   button: {
     minWidth: 112,
     minHeight: 44,

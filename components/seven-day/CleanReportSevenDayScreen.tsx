@@ -13,6 +13,7 @@ import {
   type ReportSummary,
   summarizeReports,
 } from '@/components/reports/recent-days';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -132,12 +133,12 @@ function Day({ of: day }: { of: DailyReportSummary }) {
   );
 }
 
-const DIVIDED = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#E5E7EB' };
+const DIVIDED = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border };
 
 const styles = StyleSheet.create({
   page: { padding: 12, gap: 12 },
   reload: { padding: 20 },
-  card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: '#fff' },
+  card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: colors.white },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   grey: { fontSize: 13, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   counts: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },

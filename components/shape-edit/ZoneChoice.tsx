@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ChipRow, type EditChip } from '@/components/map-edit/ChipRow';
 import type { Load } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { type TextKey, useAppTranslation } from '@/locales';
 import type { GraphicKind } from '@/src/skiav1/graphics/types';
@@ -53,7 +54,11 @@ export function ZoneChoice({
                   onPress={() => onGeometry(each)}
                   style={fading(styles.button, isSelected && styles.selected)}
                 >
-                  <Drawing width={28} height={28} color={isSelected ? '#2563EB' : '#6B7280'} />
+                  <Drawing
+                    width={28}
+                    height={28}
+                    color={isSelected ? colors.deepBlue : colors.grey}
+                  />
                 </Pressable>
               );
             })}
@@ -86,10 +91,10 @@ const styles = StyleSheet.create({
     minHeight: 56,
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 12,
     overflow: 'hidden',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 4px rgba(17, 24, 39, 0.08)',
   },
   row: { flexDirection: 'row', padding: 4, gap: 4 },

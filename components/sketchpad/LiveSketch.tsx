@@ -1,5 +1,6 @@
 import { Circle, Group, Line } from '@shopify/react-native-skia';
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated';
+import { colors } from '@/components/theme/colors';
 import type { SketchHand } from './sketch-hand';
 import { GROUND } from './stroke-drawing';
 
@@ -46,7 +47,7 @@ export function LiveLine({ hand, scale, hasHandles }: LineProps) {
           // biome-ignore lint/suspicious/noArrayIndexKey: always these two
           <Group key={i}>
             <Circle c={point} r={outer} color="rgba(255, 255, 255, 0.9)" />
-            <Circle c={point} r={inner} color="#2563EB" />
+            <Circle c={point} r={inner} color={colors.deepBlue} />
           </Group>
         ))}
     </Group>

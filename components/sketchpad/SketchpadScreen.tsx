@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
@@ -269,7 +270,7 @@ const card = { borderRadius: 10, backgroundColor: 'rgba(255, 255, 255, 0.94)' };
 
 const styles = StyleSheet.create({
   save: { minHeight: 44, justifyContent: 'center' },
-  saveText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: '#2563EB' },
+  saveText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: colors.deepBlue },
   savingText: { color: '#9CA3AF' },
   section: { flex: 1, overflow: 'hidden', backgroundColor: '#F8FAFC' },
   state: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Svg, { Path, type SvgProps } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import {
@@ -96,7 +97,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
               pressed && styles.pressed,
             ]}
           >
-            <ToolIcon tool={each} color={each === tool ? '#FFFFFF' : '#111827'} />
+            <ToolIcon tool={each} color={each === tool ? colors.white : colors.ink} />
           </Pressable>
         ))}
         <View style={styles.divider} />
@@ -104,7 +105,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
           icon="return-up-back-outline"
           label={t('t_withdraw')}
           size={24}
-          color="#6B7280"
+          color={colors.grey}
           disabled={!canUndo}
           onPress={on.onUndo}
         />
@@ -112,7 +113,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
           icon="return-up-forward-outline"
           label={t('t_sketchpad_redo')}
           size={24}
-          color="#6B7280"
+          color={colors.grey}
           disabled={!canRedo}
           onPress={on.onRedo}
         />
@@ -155,7 +156,7 @@ const IconButton = ({
   icon,
   label,
   size,
-  color = '#111827',
+  color = colors.ink,
   disabled,
   onPress,
 }: IconButtonProps) => (
@@ -212,11 +213,11 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     justifyContent: 'center',
     borderRadius: 18,
-    backgroundColor: '#E5E7EB',
+    backgroundColor: colors.border,
   },
   mainLineButton: { backgroundColor: '#DBEAFE' },
   lineText: { fontSize: 14, lineHeight: 20, color: '#374151' },
-  mainLineText: { fontWeight: '600', color: '#2563EB' },
+  mainLineText: { fontWeight: '600', color: colors.deepBlue },
   pill: {
     minHeight: 48,
     paddingHorizontal: 8,
@@ -224,8 +225,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 6,
     borderRadius: 24,
-    backgroundColor: '#FFFFFF',
-    shadowColor: '#111827',
+    backgroundColor: colors.white,
+    shadowColor: colors.ink,
     shadowOffset: { width: 0, height: 2 },
     shadowOpacity: 0.14,
     shadowRadius: 8,
@@ -234,7 +235,7 @@ const styles = StyleSheet.create({
   ring: { padding: 3, borderWidth: 2, borderRadius: 18, borderColor: 'transparent' },
   chosenRing: { borderColor: '#2F80FF' },
   swatch: { width: 22, height: 22, borderRadius: 11, borderWidth: 1, borderColor: '#D1D5DB' },
-  divider: { width: 1, height: 22, marginHorizontal: 4, backgroundColor: '#E5E7EB' },
+  divider: { width: 1, height: 22, marginHorizontal: 4, backgroundColor: colors.border },
   size: { minWidth: 42, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   tool: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20 },
   chosenTool: { backgroundColor: '#2F80FF' },

@@ -7,6 +7,7 @@ import {
   SettingToggleRow as PlainToggleRow,
   SettingRow,
 } from '@/components/robot-settings/rows';
+import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { RowSpinner, RowValue, ValueRow } from '@/components/widgets/ListRow';
@@ -154,5 +155,5 @@ export function SettingInputRow({
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 60, backgroundColor: '#FFFFFF' },
+  row: { minHeight: 60, backgroundColor: colors.white },
 });

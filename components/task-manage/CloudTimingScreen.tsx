@@ -318,7 +318,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
   },
   ticked: { borderColor: colors.tint, backgroundColor: '#EFF6FF' },
   nextDayText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },

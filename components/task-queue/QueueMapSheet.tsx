@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { MapPicture } from '@/components/map-info/MapPicture';
-import { PLAN_ACCENT } from '@/components/plans/PlanTile';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -54,7 +54,7 @@ export function QueueMapSheet({
               </ThemedText>
               <ThemedText style={styles.detail}>{`${floor ?? ''}F · ${id}`}</ThemedText>
             </View>
-            {id === mapId && <Ionicons name="checkmark" size={20} color={PLAN_ACCENT} />}
+            {id === mapId && <Ionicons name="checkmark" size={20} color={colors.blue} />}
           </Pressable>
         ))}
       </ScrollView>

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
-import { PLAN_ACCENT } from '@/components/plans/PlanTile';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -161,7 +161,7 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     textAlign: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 10,
   },
   actions: { flexDirection: 'row', gap: 12 },
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
   },
   cancel: { backgroundColor: '#F3F4F6' },
-  confirm: { backgroundColor: PLAN_ACCENT },
+  confirm: { backgroundColor: colors.blue },
   actionText: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
-  confirmText: { color: '#FFFFFF' },
+  confirmText: { color: colors.white },
 });

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { PLAN_ACCENT } from '@/components/plans/PlanTile';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { RowList } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
@@ -72,7 +72,7 @@ export const QueuePlanList = memo(function QueuePlanList({
               onPress={() => actions.add(plan)}
               style={fading(styles.add)}
             >
-              <Ionicons name="add-circle-outline" size={28} color={PLAN_ACCENT} />
+              <Ionicons name="add-circle-outline" size={28} color={colors.blue} />
             </Pressable>
           )}
         </View>

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PLAN_ACCENT, PlanTile } from '@/components/plans/PlanTile';
+import { PlanTile } from '@/components/plans/PlanTile';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -12,11 +13,11 @@ export const cardStyles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 12,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
-  selected: { borderColor: PLAN_ACCENT, backgroundColor: '#F7FAFF' },
+  selected: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
 });
 
 interface PlanSummaryProps {

@@ -1,6 +1,6 @@
 import { theme } from './theme';
 
-/** The app is always light; these are the colours of its plain texts, pages and tabs. */
+/** The app is always light. First its plain texts, pages and tabs, then what many pieces draw with. */
 export const colors = {
   text: '#11181C',
   background: theme.background,
@@ -9,4 +9,15 @@ export const colors = {
   /** Rows and cards on the white page. */
   card: '#F5F7FA',
   pressedCard: '#E9EDF3',
+
+  white: '#FFFFFF',
+  /** Borders, and lines between rows. */
+  border: '#E5E7EB',
+  /** Titles and other texts that count. */
+  ink: '#111827',
+  /** Texts and symbols beside them. */
+  grey: '#6B7280',
+  /** What is chosen, and links. */
+  blue: '#3978F6',
+  deepBlue: '#2563EB',
 };

@@ -1,13 +1,14 @@
 import type { TextStyle, ViewStyle } from 'react-native';
+import { colors } from './colors';
 
-const BODY_PRIMARY_TEXT_STYLE = { fontSize: 16, lineHeight: 22, color: '#111827' };
+const BODY_PRIMARY_TEXT_STYLE = { fontSize: 16, lineHeight: 22, color: colors.ink };
 
 const colorTokens = {
-  TEXT_COLOR_PRIMARY: '#111827',
-  TEXT_COLOR_SECONDARY: '#6B7280',
+  TEXT_COLOR_PRIMARY: colors.ink,
+  TEXT_COLOR_SECONDARY: colors.grey,
   TEXT_COLOR_MUTED: '#9CA3AF',
   TEXT_COLOR_HINT: '#888888',
-  TEXT_COLOR_WHITE: '#FFFFFF',
+  TEXT_COLOR_WHITE: colors.white,
   TEXT_COLOR_DANGER: '#EF4444',
   TEXT_COLOR_SUCCESS: '#16A34A',
   TEXT_COLOR_BRAND: '#5a89df',
@@ -46,26 +47,26 @@ const viewTokens = {
   },
   SAFE_AREA_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: '#F2F2F2' },
   CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: '#F2F2F2' },
-  WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: '#FFFFFF' },
+  WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.white },
   STATE_SURFACE_VIEW_STYLE: { flex: 1, backgroundColor: '#F3F7FB' },
 
   PRESSED_FEEDBACK_STYLE: { opacity: 0.92 },
   CARD_SHADOW_STYLE: {
-    shadowColor: '#111827',
+    shadowColor: colors.ink,
     shadowOffset: { width: 0, height: 2 },
     shadowOpacity: 0.08,
     shadowRadius: 6,
     elevation: 2,
   },
   SWITCH_WRAP_STYLE: { transform: [{ scaleX: 1.02 }, { scaleY: 1.02 }] },
-  COMMON_SLIDER_TRACK_STYLE: { height: 6, borderRadius: 999, backgroundColor: '#E5E7EB' },
+  COMMON_SLIDER_TRACK_STYLE: { height: 6, borderRadius: 999, backgroundColor: colors.border },
   COMMON_SLIDER_TRACK_ACTIVE_STYLE: { borderRadius: 999, backgroundColor: '#5a89df' },
   COMMON_SLIDER_THUMB_STYLE: {
     width: 18,
     height: 18,
     borderWidth: 3,
     borderColor: '#5a89df',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
 
   SHEET_OVERLAY_STYLE: {
@@ -81,7 +82,7 @@ const viewTokens = {
     paddingBottom: 36,
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   SHEET_HANDLE_STYLE: {
     alignSelf: 'center',
@@ -98,13 +99,13 @@ const textTokens = {
     flex: 1,
     fontSize: 17,
     fontWeight: '600',
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
-  HEADER_MENU_TEXT_STYLE: { fontSize: 16, fontWeight: '400', color: '#111827' },
-  SECTION_TITLE_TEXT_STYLE: { fontSize: 15, lineHeight: 20, fontWeight: '700', color: '#111827' },
+  HEADER_MENU_TEXT_STYLE: { fontSize: 16, fontWeight: '400', color: colors.ink },
+  SECTION_TITLE_TEXT_STYLE: { fontSize: 15, lineHeight: 20, fontWeight: '700', color: colors.ink },
   BODY_PRIMARY_TEXT_STYLE,
-  BODY_SECONDARY_TEXT_STYLE: { fontSize: 14, lineHeight: 20, color: '#6B7280' },
+  BODY_SECONDARY_TEXT_STYLE: { fontSize: 14, lineHeight: 20, color: colors.grey },
   CAPTION_TEXT_STYLE: { fontSize: 13, lineHeight: 18, color: '#9CA3AF' },
   HELPER_TEXT_STYLE: { fontSize: 12, lineHeight: 18, color: '#9CA3AF' },
   ERROR_TEXT_STYLE: { fontSize: 12, lineHeight: 18, color: '#EF4444' },
@@ -112,20 +113,20 @@ const textTokens = {
     fontSize: 16,
     lineHeight: 22,
     fontWeight: '700',
-    color: '#111827',
+    color: colors.ink,
     textAlign: 'center',
   },
   PAGE_STATE_DESCRIPTION_TEXT_STYLE: {
     fontSize: 13,
     lineHeight: 20,
-    color: '#6B7280',
+    color: colors.grey,
     textAlign: 'center',
   },
   PAGE_RETRY_BUTTON_TEXT_STYLE: {
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '700',
-    color: '#FFFFFF',
+    color: colors.white,
   },
   SHEET_TITLE_STYLE: {
     ...BODY_PRIMARY_TEXT_STYLE,

@@ -14,6 +14,7 @@ import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answ
 import { CommonPage } from '@/components/page/CommonPage';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -99,7 +100,7 @@ export function UserInfoPage() {
           onPress={() => setChoosing({})}
           style={fading(designTokens.ICON_BUTTON_STYLE)}
         >
-          <Ionicons name="add-circle-outline" size={26} color="#3978F6" />
+          <Ionicons name="add-circle-outline" size={26} color={colors.blue} />
         </Pressable>
       </View>
       <ScrollView contentContainerStyle={styles.projects}>
@@ -161,7 +162,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const { t } = useAppTranslation();
   // Long words may part at the bracket.
   const label = roleLabel(role, t).replace('(', '\u200B(');
-  const color = role === '0' || role === '3' ? '#3978F6' : '#ED7D31';
+  const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
   return (
     <Pressable
       accessibilityRole="button"

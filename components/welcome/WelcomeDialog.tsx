@@ -3,6 +3,7 @@ import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-nati
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
 import { splitDescription } from '@/components/documents/agreement';
+import { colors } from '@/components/theme/colors';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
@@ -106,7 +107,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 24,
     paddingBottom: 24,
     borderRadius: 20,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
@@ -119,7 +120,7 @@ const styles = StyleSheet.create({
   },
   body: { flexGrow: 0, flexShrink: 1, alignSelf: 'stretch', marginTop: 20 },
   description: { fontSize: 15, lineHeight: 24, color: '#3A3A3C' },
-  link: { color: '#3978F6', textDecorationLine: 'underline' },
+  link: { color: colors.blue, textDecorationLine: 'underline' },
   accept: {
     alignSelf: 'stretch',
     minHeight: 48,
@@ -127,9 +128,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 24,
-    backgroundColor: '#3978F6',
+    backgroundColor: colors.blue,
   },
-  acceptLabel: { fontSize: 17, fontWeight: '500', textAlign: 'center', color: '#FFFFFF' },
+  acceptLabel: { fontSize: 17, fontWeight: '500', textAlign: 'center', color: colors.white },
   decline: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 16 },
   declineLabel: { flexShrink: 1, fontSize: 14, textAlign: 'center', color: '#989898' },
   arrow: { fontSize: 16, color: '#989898' },

@@ -1,11 +1,12 @@
 import { Switch, type SwitchProps } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 
 const colours = {
   trackColor: { false: designTokens.SWITCH_FALSE_COLOR, true: designTokens.SWITCH_TRUE_COLOR },
-  thumbColor: '#FFFFFF',
+  thumbColor: colors.white,
   // What browsers know the thumb of a turned-on switch by.
-  activeThumbColor: '#FFFFFF',
+  activeThumbColor: colors.white,
 };
 
 export const AppSwitch = (props: SwitchProps) => <Switch {...colours} {...props} />;

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 interface BottomSheetModalProps extends SheetWindowProps {
@@ -44,7 +45,7 @@ const styles = StyleSheet.create({
     paddingBottom: 36,
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     overflow: 'hidden',
   },
   content: { flexShrink: 1, overflow: 'hidden' },

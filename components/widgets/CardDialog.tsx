@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
@@ -71,7 +72,7 @@ const styles = StyleSheet.create({
     padding: 20,
     gap: 16,
     borderRadius: 20,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   body: { flexGrow: 0 },

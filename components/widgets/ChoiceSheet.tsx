@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -75,6 +76,6 @@ const styles = StyleSheet.create({
   choices: { maxHeight: 420 },
   none: { paddingVertical: 13, textAlign: 'center', color: designTokens.TEXT_COLOR_MUTED },
   // A list of more shows a part of the next row.
-  choice: { minHeight: 48, borderRadius: 10, backgroundColor: '#FFFFFF' },
+  choice: { minHeight: 48, borderRadius: 10, backgroundColor: colors.white },
   chosen: { backgroundColor: '#EEF4FF' },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -84,7 +85,7 @@ export function CommonPagination({
           onPress={submit}
           style={({ pressed }) => [styles.go, (isLoading || pressed) && styles.goPale]}
         >
-          <Ionicons name="arrow-forward" size={18} color="#FFFFFF" />
+          <Ionicons name="arrow-forward" size={18} color={colors.white} />
         </Pressable>
       </View>
       <View style={styles.pair}>
@@ -108,7 +109,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 10,
     borderColor: '#E2E8F0',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
   },
   pale: { backgroundColor: '#F1F5F9' },
   field: { flex: 1, gap: 6, flexDirection: 'row', alignItems: 'center' },
@@ -123,7 +124,7 @@ const styles = StyleSheet.create({
     fontSize: 16,
     fontWeight: 'bold',
     color: '#0F172A',
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     textAlign: 'center',
   },
   total: { fontSize: 14, color: '#64748B' },
@@ -133,7 +134,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 10,
-    backgroundColor: '#2563EB',
+    backgroundColor: colors.deepBlue,
     boxShadow: '0 2px 6px rgba(37, 99, 235, 0.3)',
   },
   goPale: { backgroundColor: '#93C5FD', boxShadow: 'none' },

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar, type NavBarProps } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 type FullWindowProps = Pick<
@@ -15,7 +16,7 @@ export function FullWindow({
   visible,
   onClose,
   animationType,
-  backgroundColor = '#FFFFFF',
+  backgroundColor = colors.white,
   children,
   ...bar
 }: FullWindowProps) {

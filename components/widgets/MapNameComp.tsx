@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 interface MapNameCompProps {
@@ -22,12 +23,12 @@ export const MapNameComp = ({
     onPress={onPressEditMapInfo}
     style={({ pressed }) => [styles.card, pressed && styles.pressed]}
   >
-    <Ionicons name="map-outline" size={18} color="#3978F6" />
+    <Ionicons name="map-outline" size={18} color={colors.blue} />
     <ThemedText numberOfLines={1} style={styles.name}>
       {mapName}
     </ThemedText>
     {onPressEditMapInfo && actionIconName && (
-      <Ionicons name={actionIconName} size={18} color="#6B7280" />
+      <Ionicons name={actionIconName} size={18} color={colors.grey} />
     )}
   </Pressable>
 );
@@ -46,10 +47,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   pressed: { backgroundColor: '#F3F4F6' },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#111827' },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.ink },
 });

@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -87,7 +88,7 @@ const styles = StyleSheet.create({
   mask: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   // Taps beside the cards reach the mask.
   foot: { pointerEvents: 'box-none', paddingHorizontal: 12, gap: 8 },
-  card: { minHeight: 48, borderRadius: 12, backgroundColor: '#FFFFFF', overflow: 'hidden' },
+  card: { minHeight: 48, borderRadius: 12, backgroundColor: colors.white, overflow: 'hidden' },
   // Cuts through the sixth row, which tells that there are more.
   list: { flexGrow: 0, maxHeight: 255 },
   row: {
@@ -102,5 +103,5 @@ const styles = StyleSheet.create({
   label: { textAlign: 'center' },
   none: { color: '#9CA3AF' },
   danger: { color: designTokens.TEXT_COLOR_DANGER },
-  cancel: { fontWeight: '600', color: '#3978F6' },
+  cancel: { fontWeight: '600', color: colors.blue },
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ProfilePicture } from './ProfilePicture';
@@ -58,8 +59,8 @@ function Ground() {
         </LinearGradient>
       </Defs>
       <Rect width={390} height={191} fill={`url(#${gradient})`} />
-      <Circle cx={340} cy={24} r={96} fill="#FFFFFF" fillOpacity={0.35} />
-      <Circle cx={250} cy={196} r={70} fill="#FFFFFF" fillOpacity={0.3} />
+      <Circle cx={340} cy={24} r={96} fill={colors.white} fillOpacity={0.35} />
+      <Circle cx={250} cy={196} r={70} fill={colors.white} fillOpacity={0.3} />
     </Svg>
   );
 }

@@ -1,5 +1,6 @@
 import { Fragment, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 export interface SegmentItem {
@@ -75,6 +76,6 @@ const styles = StyleSheet.create({
     width: 24,
     height: 4,
     borderRadius: 2,
-    backgroundColor: '#3978f6',
+    backgroundColor: colors.blue,
   },
 });

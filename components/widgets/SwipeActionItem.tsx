@@ -16,6 +16,7 @@ import Animated, {
   withSpring,
   withTiming,
 } from 'react-native-reanimated';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
 import { opensOnRelease } from './swipe-rules';
@@ -130,7 +131,7 @@ export function SwipeActionItem({
     <View style={[styles.frame, wrapperStyle]}>
       {enabled && (
         <Animated.View style={[styles.actions, uncovered]}>
-          {actions.map(({ textColor = '#FFFFFF', ...action }) => (
+          {actions.map(({ textColor = colors.white, ...action }) => (
             <Pressable
               key={action.key}
               accessibilityRole="button"
@@ -187,5 +188,5 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   // Hides the actions.
-  surface: { backgroundColor: '#FFFFFF' },
+  surface: { backgroundColor: colors.white },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 
 interface ToolButtonProps {
@@ -26,7 +27,7 @@ export const ToolButton = ({ icon, label, isOn, disabled = false, onPress }: Too
       disabled && toolButtonLooks.disabled,
     )}
   >
-    <Ionicons name={icon} size={22} color={isOn ? '#3978F6' : '#9CA3AF'} />
+    <Ionicons name={icon} size={22} color={isOn ? colors.blue : '#9CA3AF'} />
   </Pressable>
 );
 
@@ -38,9 +39,9 @@ export const toolButtonLooks = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: '#E5E7EB',
+    borderColor: colors.border,
     borderRadius: 8,
-    backgroundColor: '#FFFFFF',
+    backgroundColor: colors.white,
     boxShadow: '0 2px 4px rgba(17, 24, 39, 0.08)',
   },
   on: { borderColor: '#8CB5FF', backgroundColor: '#EAF2FF' },
