@@ -41,6 +41,8 @@ test('each kind of row sends its parameter to its module, and shows it', async (
   expect(await isOn('TOF sensor(upper)')).toBe(false);
 
   await press('Route of Cleaning Area');
+  await screen.findByText('Please select');
+  expect(screen.getAllByRole('radio', { checked: false })).toHaveLength(2);
   await press('Square spiral path', 'radio');
   await reads('Route of Cleaning Area', 'Square spiral path');
 
