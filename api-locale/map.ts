@@ -31,7 +31,7 @@ export interface MapInfo extends MapItem {
   version?: string | number;
 }
 
-export interface MapImageConfig {
+interface MapImageConfig {
   image?: string;
   imagePath?: string;
   /** The image's lower left corner: x, y and possibly a heading, in metres. */
@@ -145,6 +145,7 @@ export const getChargePileDetect = (params: OfMap, options?: Options) =>
 export const getPlans = (params: OfMap, options?: Options) =>
   get<PlanningDto[]>('/map/plans', params, options);
 
+/** Another name; screens take `getPlans`. */
 export const getPlanList = getPlans;
 
 export const getPlansPlanDetail = (params: OfPlan, options?: Options) =>

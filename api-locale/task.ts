@@ -89,6 +89,7 @@ export const getTaskDetail = (params: OfTask) => get<TaskRecord>('/task/taskDeta
 /** A task or a task queue. */
 export const saveTask = (data: object) => post('/task/setTask', data);
 
+/** Another name; screens take `saveTask`. */
 export const setTaskQueue = saveTask;
 
 export const canEditTask = (data: OfTask) => put<boolean>('/task/canEdit', data);

@@ -42,7 +42,7 @@ export type Target = { phone: string } | { mailbox: string };
 
 export type ChoiceId = string | number;
 
-export interface NamedChoice {
+interface NamedChoice {
   id: ChoiceId;
   name: string;
 }

@@ -41,7 +41,7 @@ export interface ZoneSaveItem {
   toDelete?: true;
 }
 
-export interface AccessDoor {
+interface AccessDoor {
   dataId: string;
   entranceName: string;
 }

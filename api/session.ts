@@ -1,7 +1,7 @@
 import type { RequestFeedback } from '@/lib/client';
 
 /** Who is signed in, as far as a request or a frame needs to know. */
-export interface SessionIdentity {
+interface SessionIdentity {
   token: string;
   openid: string;
   /** The catalogue code of the app's language. */

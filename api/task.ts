@@ -69,7 +69,7 @@ export type StoredTaskJob = { [field in keyof TaskJob]?: unknown } & {
 };
 
 /** When and how a task runs; any field may be missing. */
-export interface TaskTiming {
+interface TaskTiming {
   /** Its name. */
   taskCode?: string;
   /** "HH:MM:SS" */
@@ -100,7 +100,7 @@ export interface TaskRecord extends TaskTiming {
   [field: string]: unknown;
 }
 
-export interface TaskJobRequest {
+interface TaskJobRequest {
   planId: string;
   repetition: number;
   cleanParameterVo?: CleanParameter;

@@ -1,7 +1,7 @@
 import { appManifest } from '@/platform/app-manifest';
 
 /** What a deployer supplies; app.config.js fills it from the environment. */
-export interface BuildSettings {
+interface BuildSettings {
   /** Which servers the build offers. */
   appVariant: string;
   testServer: string;

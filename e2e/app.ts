@@ -31,7 +31,7 @@ const unusedFeatures = [
   'PreconnectToSearch',
 ];
 
-export interface OpenOptions extends BrowserContextOptions {
+interface OpenOptions extends BrowserContextOptions {
   /** Scene of the simulated servers, begun anew. */
   scene?: string;
   /** Name of a fleet account (it is also the password) that is signed in already. */

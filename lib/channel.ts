@@ -27,7 +27,7 @@ export interface FrameHandler<Frame extends SocketFrame> {
 }
 
 /** What one backend's channel does not share with another's. */
-export interface ChannelBackend<Frame extends SocketFrame> {
+interface ChannelBackend<Frame extends SocketFrame> {
   /** Begins the channel's warnings: "[ws]". */
   logName: string;
   /** Where `connect()` leads; undefined: to the last address. */

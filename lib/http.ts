@@ -20,7 +20,7 @@ export class CanceledRequestError extends Error {
 
 type Fields = object;
 
-export interface HttpRequest {
+interface HttpRequest {
   url: string;
   method: string;
   headers: Record<string, string>;

@@ -11,7 +11,7 @@ export { type LanguageOption, languageTypeList, languageTypeObj } from './langua
 export type { TextKey };
 
 /** Placeholder values by name; `lng` names another catalogue for this one lookup. */
-export type TranslationOptions = Record<string, unknown> & { lng?: string };
+type TranslationOptions = Record<string, unknown> & { lng?: string };
 
 type Translate = (key: TextKey, options?: TranslationOptions) => string;
 

@@ -15,7 +15,7 @@ export interface Call extends Received {
 type Answer<C> = (call: C) => Reply | Promise<Reply>;
 
 /** What a frame's handler is given. */
-export interface Heard {
+interface Heard {
   /** As the client sent it. */
   // biome-ignore lint/suspicious/noExplicitAny: whatever the client sent
   frame: any;

@@ -90,7 +90,7 @@ export const mapImagePath = ({ id }: { id: string }, isResult = false) =>
   `/files/map/${id}${isResult ? '-corrected' : ''}.png`;
 
 /** Beside it lies the map's first picture. */
-export const originPath = (map: { id: string }) => mapImagePath(map).replace('.png', '_origin.png');
+const originPath = (map: { id: string }) => mapImagePath(map).replace('.png', '_origin.png');
 
 /** Both servers give the images to whoever asks. */
 export const mapImages: Family<never>['open'] = {

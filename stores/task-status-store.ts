@@ -21,6 +21,7 @@ const emptyTask = {
     taskId: '',
     taskStatus: 0,
   } as TaskStatusBaseInfo,
+  /** Stays as it is; screens take `baseInfo`. */
   realtime: {
     msg: '',
     area: '',

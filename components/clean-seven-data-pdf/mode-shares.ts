@@ -27,7 +27,7 @@ export const barTitles: readonly ShareTitle[] = [
   { key: 'water', label: 't_water_volume', unit: 'mL/㎡' },
 ];
 
-export const colorOf = (mode: number) => modeColorObj[mode] ?? '#ccc';
+const colorOf = (mode: number) => modeColorObj[mode] ?? '#ccc';
 
 /** The totals of all modes together, and those of each one. */
 export const splitTotals = (total: readonly SevenDayModeTotal[]) => ({

@@ -1,7 +1,7 @@
 /** The user agreement, or the privacy policy. */
 export type AgreementType = 'user' | 'privacy';
 
-export interface DescriptionPiece {
+interface DescriptionPiece {
   text: string;
   /** The document that a tap on the piece opens. */
   opens?: AgreementType;

@@ -28,7 +28,7 @@ interface Parameter extends Row {
   module: number;
 }
 
-export interface PageRow extends Row {
+interface PageRow extends Row {
   kind: 'page';
   href: Href;
   /** A parameter that the page changes, to be seen from here. */
@@ -43,7 +43,7 @@ export interface SwitchRow extends Parameter {
   question?: TextKey;
 }
 
-export interface ChoiceRow extends Parameter {
+interface ChoiceRow extends Parameter {
   kind: 'choice';
   /** Labels are texts, or keys of texts. */
   choices: readonly { value: number; label: string }[];

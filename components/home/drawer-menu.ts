@@ -9,4 +9,5 @@ export interface HomeDrawerMenuItem {
   descriptionKey: TextKey;
 }
 
+/** None yet: all that the drawer offers it shows by itself. */
 export const HOME_DRAWER_MENU_ITEMS: readonly HomeDrawerMenuItem[] = [];

@@ -7,7 +7,7 @@ import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 
-export interface RailAction {
+interface RailAction {
   drawing: ComponentType<SvgProps>;
   label: TextKey;
   disabled?: boolean;

@@ -32,7 +32,7 @@ interface EditedPoints {
 }
 
 /** The whole list of a map: what the scene shows, what it could not show, and what is to go. */
-export function toRequest(
+function toRequest(
   { points, deleted, records }: EditedPoints,
   of: { robotId: string; mapId: string },
 ): CloudMapPointRequest[] {

@@ -5,7 +5,7 @@ import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
 import type { RobotPose } from '@/stores/robot-store';
 
-export interface PointEdit {
+interface PointEdit {
   mapId: string;
   robotId: string;
   scene: MapSceneState;
@@ -13,7 +13,7 @@ export interface PointEdit {
 }
 
 /** Whatever is missing doesn't show. */
-export interface PointActions {
+interface PointActions {
   /** The check mark. */
   save?(): void;
   /** Both are for the selected point. */

@@ -10,7 +10,7 @@ import { RealtimeInfoSection } from './RealtimeInfoSection';
 import { RobotControls, ToolRail } from './RobotControls';
 
 /** A robot that is looked at, and not commanded. */
-export interface WatchedRobot {
+interface WatchedRobot {
   id: string;
   name: string;
   mapName: string;

@@ -18,7 +18,7 @@ export interface RobotReport {
 }
 
 /** What the robot cleans with at this moment. */
-export interface CleanDevice {
+interface CleanDevice {
   modeOptions: TaskModeOption[];
   /** The gear at work. */
   gear: GearModeId;

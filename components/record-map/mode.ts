@@ -6,7 +6,7 @@ import type { SceneManager } from '@/src/skiav1/scene/manager';
 import type { RecordMapCommand, RecordMapDraft } from './record-map';
 
 /** The recording as the screen knows it by now: settled by the user, then as the robot says. */
-export interface ShownRecording extends RecordMapDraft {
+interface ShownRecording extends RecordMapDraft {
   /** The map that it extends, or "". */
   originMapId: string;
 }

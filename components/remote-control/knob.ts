@@ -12,7 +12,7 @@ interface Finger {
 }
 
 /** UI-thread values. */
-export interface Knob {
+interface Knob {
   /** From the middle in px, to the right and down. */
   x: SharedValue<number>;
   y: SharedValue<number>;

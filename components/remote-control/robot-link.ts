@@ -66,7 +66,7 @@ function send(
 
 const HALTS = [ROBOT_STATE_CODE.STOP, ROBOT_STATE_CODE.ERROR] as const;
 /** An emergency stop, or a robot out of reach. */
-export type Halt = (typeof HALTS)[number] | undefined;
+type Halt = (typeof HALTS)[number] | undefined;
 const haltOf = (state?: number) => HALTS.find((halt) => halt === state);
 
 const cloudHalt = ({ robotInfo }: ReturnType<typeof useCloudRobot.getState>) =>

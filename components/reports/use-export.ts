@@ -21,7 +21,7 @@ const MIME_TYPES = {
   xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 };
 
-export interface ExportRequest {
+interface ExportRequest {
   /** Begins the file's name; the time and the type follow. */
   prefix: string;
   type: keyof typeof MIME_TYPES;

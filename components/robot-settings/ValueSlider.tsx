@@ -6,7 +6,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { clampNumber, nearestStep, type Range } from './values';
 
-export interface ValueSliderProps extends Range {
+interface ValueSliderProps extends Range {
   /** What a screen reader calls it. */
   label: string;
   /** The thumb stands here; out of range it stands at the end. */

@@ -41,7 +41,7 @@ export const WATER_SUPPLIES: readonly { value: number; label: TextKey }[] = [
   { value: 1, label: 't_water_tank' },
 ];
 
-export interface SensorSwitch {
+interface SensorSwitch {
   /** The parameter that turns it on and off. */
   key: string;
   /** Where it sits, as a robot's hardware configuration names it. */

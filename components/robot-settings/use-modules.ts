@@ -6,7 +6,7 @@ import type { ParameterPort, RobotParamModule } from './port';
 import type { Endings } from './use-changes';
 
 /** A module that was read once stays "ready", also while it is read anew and when that fails. */
-export type ModuleState = 'unread' | 'loading' | 'failed' | 'ready';
+type ModuleState = 'unread' | 'loading' | 'failed' | 'ready';
 
 export interface Modules {
   /** Of all modules, flat. */

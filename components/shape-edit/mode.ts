@@ -4,14 +4,14 @@ import type { EditLock } from '@/components/map-edit/use-edit-lock';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 
-export interface ZoneEdit {
+interface ZoneEdit {
   mapId: string;
   robotId: string;
   scene: MapSceneState;
   lock: EditLock;
 }
 
-export interface ZoneActions {
+interface ZoneActions {
   /** The check mark, which saves all zones at once; without it each is saved as it is completed. */
   save?(): void;
   /** Nothing is wrong with the zone. */

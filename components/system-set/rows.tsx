@@ -46,7 +46,7 @@ const Setting = ({ text, icon }: { text: string; icon: 'chevron-down' | 'time-ou
   </>
 );
 
-export type SettingValue = number | string;
+type SettingValue = number | string;
 
 interface SettingChoiceRowProps extends RowTexts {
   value: unknown;

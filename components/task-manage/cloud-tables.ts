@@ -10,7 +10,7 @@ interface Choice {
   value: number;
 }
 
-export interface CloudTaskMode extends Choice {
+interface CloudTaskMode extends Choice {
   /** The only models that it is offered to; without it, all. */
   isAdd?: readonly RobotModel[];
   /** Its levels. */

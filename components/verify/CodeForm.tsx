@@ -16,7 +16,7 @@ import { missingAddress, sendCode } from './code-requests';
 
 export type AddressKind = 'phone' | 'email';
 
-export interface CodeFormProps {
+interface CodeFormProps {
   address: AddressKind;
   purpose: CodePurpose;
   title: string;

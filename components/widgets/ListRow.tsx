@@ -111,7 +111,7 @@ const Chevron = () => (
   <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
 );
 
-export interface ValueRowProps extends PendingRowProps {
+interface ValueRowProps extends PendingRowProps {
   /** What is set now: a text, which may take several lines, or an element. */
   value?: ReactNode;
   /** The same on one line, which cuts a long text. */

@@ -1,7 +1,7 @@
 import { type AppTranslation, composedKey } from '@/locales';
 
 /** Names of the fields of a caller's record. */
-export interface OptionsKey {
+interface OptionsKey {
   label: string;
   value: string;
 }

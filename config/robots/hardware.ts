@@ -18,7 +18,7 @@ export interface RobotHardwareConfig {
 type ReportedPart = Record<string, unknown>;
 
 /** One built-in part; which fields it has depends on the list that reported it. */
-export interface HardwarePart {
+interface HardwarePart {
   count: number;
   enabled?: boolean;
   /** A number code; 0 when unknown. */
@@ -31,7 +31,7 @@ export interface HardwarePart {
   bitSize?: Record<string, number>;
 }
 
-export type HardwareParts = ReadonlyMap<string, HardwarePart>;
+type HardwareParts = ReadonlyMap<string, HardwarePart>;
 
 /** The report with its parts by type name. */
 export interface NormalizedRobotConfig extends Omit<RobotHardwareConfig, 'sensors'> {

@@ -71,7 +71,7 @@ const isOn = (map: FloorMap | undefined, { x, y }: Point) =>
       x >= left && x <= left + width && y >= bottom && y <= bottom + height,
   );
 
-export const mapRecordingOf = ({ mapRecordings }: World, robotId: string) =>
+const mapRecordingOf = ({ mapRecordings }: World, robotId: string) =>
   mapRecordings.find((each) => each.robotId === robotId);
 
 /** What the robot reports of it, or nothing. */

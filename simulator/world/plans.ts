@@ -165,7 +165,7 @@ export function coverage(plan: Plan, mode?: unknown): Point[][] {
 }
 
 /** Along what a robot drives that cleans it. */
-export function wayThrough(plan: Plan, mode?: unknown): Point[] {
+function wayThrough(plan: Plan, mode?: unknown): Point[] {
   const lanes = coverage(plan, mode).flat();
   return lanes.length > 0 ? lanes : plan.vertices;
 }

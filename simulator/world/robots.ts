@@ -131,7 +131,7 @@ export const taskIdOf = ({ taskId = 'T1' }: Robot) => taskId;
 /** How long every task takes. */
 export const TASK_SECONDS = 1800;
 
-export const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
+const isDriving = ({ state }: Robot) => state === STATE.working || state === STATE.returning;
 
 /** Straight from where it was steered to. */
 function driveBack(robot: Robot, from: Place, to: Point, metres: number) {

@@ -15,7 +15,7 @@ export interface ToastV2Options {
   dismissible?: boolean;
 }
 
-export interface ToastV2 {
+interface ToastV2 {
   id: number;
   type: ToastType;
   title: ToastContent;

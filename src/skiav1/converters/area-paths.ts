@@ -5,7 +5,7 @@ import { convertEach } from './each';
 import type { CloudAreaPath, RobotAreaPath } from './types';
 
 /** Every operation takes the scene units a metre as an optional last argument. */
-export interface AreaPathConverters<Path> {
+interface AreaPathConverters<Path> {
   backendPlanningAreaPathToGroup(record: Path, resolution?: number): AreaPathGroup;
   backendPlanningAreaPathListToGroups(list: Path[], resolution?: number): AreaPathGroup[];
 }

@@ -22,7 +22,7 @@ import { hasPlace } from './points';
 import type { BackendTime, PlanGraphicData, PlanningDto, WallDto, WallGraphicData } from './types';
 
 /** What both forms write of a plan; the cloud's adds the other fields. */
-export type WrittenPlan = Partial<PlanningDto> &
+type WrittenPlan = Partial<PlanningDto> &
   Pick<
     PlanningDto,
     'planId' | 'mapId' | 'mapName' | 'planName' | 'planType' | 'planDesc' | 'points'

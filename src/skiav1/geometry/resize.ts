@@ -13,7 +13,7 @@ import { getVertexIndex, RESIZE_DIRECTIONS } from './handles';
 /** Scene units: 10 cm. What is smaller already may stay so, but can't shrink. */
 const MIN_SIZE = 1;
 
-export interface GraphicHandler {
+interface GraphicHandler {
   /**
    * One step of a drag: the fields that change, or null. `delta` is the finger's movement in scene
    * units; for boxes and circles turned into their own frame.

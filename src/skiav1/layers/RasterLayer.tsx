@@ -9,7 +9,7 @@ import { metresToScene } from '../geometry/units';
 import type { ImageFilter, ImageSource, MapOrigin } from '../graphics/types';
 
 /** An image in the scene. */
-export interface RasterPlace {
+interface RasterPlace {
   /** Metres: the image's lower-left corner. */
   origin?: MapOrigin;
   /** Scene units; an absent one follows from the image's pixels. */

@@ -6,7 +6,7 @@ import { type Catalogue, catalogues } from '@/locales/catalogues';
  * language: names count that begin with the prefix's translation into any of the app's languages.
  */
 
-export interface SerialNameRecord {
+interface SerialNameRecord {
   prefix?: string;
   /** Joined to the end of the prefix. */
   separator?: string;

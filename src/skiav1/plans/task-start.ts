@@ -14,7 +14,7 @@ export const findSelectedTaskMode = (options: readonly TaskModeOption[], modeVal
   options.find((option) => option.value === modeValue) ?? null;
 
 /** Texts: of the hint that nothing is chosen, or of the mode and, if it has one, its level. */
-export type TaskStartSummary =
+type TaskStartSummary =
   | { emptyLabelKey: TextKey }
   | { modeLabelKey: TextKey; levelLabelKey?: TextKey };
 

@@ -127,6 +127,8 @@ export class PlanManager extends PointManager {
     this.removeVertex(plan, this.findVertex(plan, this.selectedPlanningControlPoint));
   }
 
+  // To try the scene without a backend; screens take `setPlanningGraphics`.
+
   loadMockPlanningScene() {
     this.loadTestPlans(createMockPlanningScene(), []);
   }

@@ -87,6 +87,8 @@ export class SceneManager extends PlanManager {
     if (entered && left !== entered) this.emit('layer:activate', entered);
   }
 
+  // By the layer's name; screens take `setMode`.
+
   activateShapeLayer() {
     this.setMode('select');
   }

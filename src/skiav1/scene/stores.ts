@@ -27,7 +27,7 @@ import type {
 const mapWhere = <T>(list: T[], matches: (item: T) => boolean, change: (item: T) => T) =>
   list.some(matches) ? list.map((item) => (matches(item) ? change(item) : item)) : list;
 
-export interface MapState {
+interface MapState {
   /** The scene manager's `setMode` also resets what the mode leaves behind. */
   mode: SceneMode;
   gridVisible: boolean;
@@ -152,7 +152,7 @@ export const usePlanningStore = create<PlanningState>()((set) => ({
   setRecordPlanGraphicId: (recordPlanGraphicId) => set({ recordPlanGraphicId }),
 }));
 
-export interface PlanningStaticLayerState {
+interface PlanningStaticLayerState {
   graphics: SceneGraphic[];
   areaPathGroups: AreaPathGroup[];
   selectedPlanId: string | null;
@@ -243,7 +243,7 @@ export const usePointStore = create<PointState>()((set) => ({
   resetEditState: () => set({ selectedPointId: null, editMode: 'select' }),
 }));
 
-export interface EditStatusState extends EditStatus {
+interface EditStatusState extends EditStatus {
   markEdited(category: EditCategory): void;
   clearEdited(category: EditCategory): void;
   resetAllEdited(): void;
@@ -263,7 +263,7 @@ export const useEditStatusStore = create<EditStatusState>()((set) => ({
   resetAllEdited: () => set(nothingEdited),
 }));
 
-export interface CleanAreaOverlayState {
+interface CleanAreaOverlayState {
   /** Only visible ones, the lowest `zIndex` first. */
   items: RasterOverlayItem[];
   setItems(items: RasterOverlayItem[]): void;
