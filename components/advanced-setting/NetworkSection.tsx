@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import {
   connectWifi,
   getNetworkList,
@@ -12,6 +12,7 @@ import { robotPort } from '@/api-locale/params';
 import { FormButton } from '@/components/form/FormButton';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { listOf } from '@/components/page/answers';
+import { IconButton } from '@/components/page/IconButton';
 import {
   SectionTitle,
   SettingDisclosureRow,
@@ -24,7 +25,6 @@ import {
 import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
 import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -174,14 +174,11 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
             title="WiFi"
             onClose={onClose}
             right={
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel={t('t_advanced_setting_refresh')}
+              <IconButton
+                icon="refresh"
+                label={t('t_advanced_setting_refresh')}
                 onPress={refresh}
-                style={fading(designTokens.ICON_BUTTON_STYLE)}
-              >
-                <Ionicons name="refresh" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
-              </Pressable>
+              />
             }
           />
           <ThemedText style={styles.hint}>{t('t_connect_tip')}</ThemedText>

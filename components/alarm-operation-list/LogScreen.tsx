@@ -1,14 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
-import { Pressable } from 'react-native';
 import type { MessageLogRecord } from '@/api/message';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { LOG_PERIODS } from '@/config/log-periods';
 import { readTextParam } from '@/lib/route-record';
@@ -50,15 +47,12 @@ export function LogScreen({ kind }: { kind: LogKind }) {
         title={readTextParam(params.robotName)}
         subTitle={chosen && t(chosen.label)}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_message_alert_time_range')}
+          <IconButton
+            icon="calendar-outline"
+            label={t('t_message_alert_time_range')}
             hitSlop={4}
             onPress={() => periods.current?.open()}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <Ionicons name="calendar-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
-          </Pressable>
+          />
         }
       />
       <EndlessList

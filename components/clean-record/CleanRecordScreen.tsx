@@ -1,10 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useState } from 'react';
 import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
@@ -97,14 +97,12 @@ export function CleanRecordScreen() {
         onBack={ticking ? () => setTicking(false) : undefined}
         headerRight={
           <View style={styles.tools}>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('t_message_alert_time_range')}
+            <IconButton
+              icon="calendar-outline"
+              label={t('t_message_alert_time_range')}
+              size={25}
               onPress={() => setChoosesDates(true)}
-              style={fading(designTokens.ICON_BUTTON_STYLE)}
-            >
-              <Ionicons name="calendar-outline" size={25} color={designTokens.TEXT_COLOR_PRIMARY} />
-            </Pressable>
+            />
             <SelectSeveralButton
               isSelecting={ticking}
               isLit={allTicked}
@@ -120,15 +118,14 @@ export function CleanRecordScreen() {
         {range && (
           <View style={styles.bar}>
             <ThemedText style={styles.range}>{range.join(' - ')}</ThemedText>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('t_clear')}
+            <IconButton
+              icon="close"
+              label={t('t_clear')}
+              size={20}
+              color={designTokens.TEXT_COLOR_SECONDARY}
               hitSlop={4}
               onPress={() => show(null)}
-              style={fading(designTokens.ICON_BUTTON_STYLE)}
-            >
-              <Ionicons name="close" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
-            </Pressable>
+            />
           </View>
         )}
         <View style={styles.list}>

@@ -1,14 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useState } from 'react';
-import {
-  ActivityIndicator,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import {
   type CloudRobotInfo,
   deviceUpdatenameApi,
@@ -18,12 +11,12 @@ import {
 import { getVersionPartialApi, type PartialVersion } from '@/api/version';
 import { dataOf, needsNoWord, reasonOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { NameDialog } from '@/components/widgets/NameDialog';
@@ -89,8 +82,10 @@ export function DeviceInfoScreen() {
         title={t('t_device_info')}
         headerRight={
           <IconButton
-            name="qr-code-outline"
+            icon="qr-code-outline"
             label={t('t_device_sn')}
+            size={20}
+            hitSlop={4}
             onPress={() => setShowsCode(true)}
           />
         }
@@ -123,10 +118,12 @@ export function DeviceInfoScreen() {
                     isAdmin &&
                     status.state !== 'loading' && (
                       <IconButton
-                        name="pencil"
-                        style={styles.pencil}
+                        icon="pencil"
                         label={t('t_update_device_name')}
+                        size={20}
+                        hitSlop={4}
                         onPress={() => setDraft(name)}
+                        style={styles.pencil}
                       />
                     )
                   }
@@ -228,25 +225,6 @@ const NameCard = ({ title, value, action }: NameCardProps) => (
       {action}
     </View>
   </View>
-);
-
-interface IconButtonProps {
-  name: 'qr-code-outline' | 'pencil';
-  label: string;
-  onPress: () => void;
-  style?: ViewStyle;
-}
-
-const IconButton = ({ name, label, onPress, style }: IconButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    hitSlop={4}
-    onPress={onPress}
-    style={fading(designTokens.ICON_BUTTON_STYLE, style)}
-  >
-    <Ionicons name={name} size={20} color={designTokens.TEXT_COLOR_PRIMARY} />
-  </Pressable>
 );
 
 const styles = StyleSheet.create({

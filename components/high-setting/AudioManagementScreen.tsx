@@ -8,6 +8,7 @@ import {
   updateAudioApi,
 } from '@/api/audio';
 import { dataOf } from '@/components/page/answers';
+import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
@@ -97,14 +98,12 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
         title={t('t_audio_management')}
         load={robotId ? catalog : undefined}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_more_function')}
+          <IconButton
+            icon="ellipsis-vertical"
+            label={t('t_more_function')}
+            size={20}
             onPress={() => menu.current?.open()}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <Ionicons name="ellipsis-vertical" size={20} color={designTokens.TEXT_COLOR_PRIMARY} />
-          </Pressable>
+          />
         }
       >
         <Pressable
@@ -167,14 +166,12 @@ const PromptRow = ({
           <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>{description}</ThemedText>
         )}
       </View>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${t('t_upload')} ${audioFileName}`}
+      <IconButton
+        icon="refresh"
+        label={`${t('t_upload')} ${audioFileName}`}
+        color={colors.tint}
         onPress={onReplace}
-        style={fading(designTokens.ICON_BUTTON_STYLE)}
-      >
-        <Ionicons name="refresh" size={22} color={colors.tint} />
-      </Pressable>
+      />
     </View>
   );
 };

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
-import { type ComponentProps, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, mapImportApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
 import { isAccepted } from '@/components/page/answers';
+import { IconButton } from '@/components/page/IconButton';
 import { TitleRow } from '@/components/page/TitleRow';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -66,9 +67,23 @@ export function ImportMapDialog({
         <TitleRow
           title={t('t_import_map')}
           titleStyle={styles.title}
-          left={<HeaderIcon name="close" label={t('t_text_common_cancel')} onPress={onClose} />}
+          left={
+            <IconButton
+              icon="close"
+              size={24}
+              hitSlop={4}
+              label={t('t_text_common_cancel')}
+              onPress={onClose}
+            />
+          }
           right={
-            <HeaderIcon name="checkmark" label={t('t_text_common_confirm')} onPress={importMap} />
+            <IconButton
+              icon="checkmark"
+              size={24}
+              hitSlop={4}
+              label={t('t_text_common_confirm')}
+              onPress={importMap}
+            />
           }
         />
       }
@@ -108,24 +123,6 @@ export function ImportMapDialog({
     </BottomSheetModal>
   );
 }
-
-interface HeaderIconProps {
-  name: ComponentProps<typeof Ionicons>['name'];
-  label: string;
-  onPress: () => void;
-}
-
-const HeaderIcon = ({ name, label, onPress }: HeaderIconProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    hitSlop={4}
-    onPress={onPress}
-    style={fading(designTokens.ICON_BUTTON_STYLE)}
-  >
-    <Ionicons name={name} size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
-  </Pressable>
-);
 
 const styles = StyleSheet.create({
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },

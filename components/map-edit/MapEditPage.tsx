@@ -1,12 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Stack } from 'expo-router';
 import type { ComponentProps, ReactNode } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { LeaveQuestion } from './LeaveQuestion';
@@ -69,17 +67,16 @@ export function MapEditPage({
 function CheckMark({ disabled, onPress }: { disabled: boolean; onPress(): void }) {
   const { t } = useAppTranslation();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={t('t_save')}
+    <IconButton
+      icon="checkmark-outline"
+      label={t('t_save')}
+      size={24}
       accessibilityState={{ disabled }}
       disabled={disabled}
       hitSlop={8}
       onPress={onPress}
-      style={fading(designTokens.ICON_BUTTON_STYLE, disabled && styles.disabled)}
-    >
-      <Ionicons name="checkmark-outline" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
-    </Pressable>
+      style={disabled && styles.disabled}
+    />
   );
 }
 

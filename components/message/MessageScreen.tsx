@@ -3,12 +3,12 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
@@ -52,16 +52,14 @@ export function MessageScreen() {
         // A tab has nowhere to go back to.
         headerLeft={<View />}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_sure_to_clear_all_unread_message')}
+          <IconButton
+            icon="checkmark-done"
+            label={t('t_sure_to_clear_all_unread_message')}
+            size={24}
             hitSlop={4}
             disabled={clearing}
             onPress={clear}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <Ionicons name="checkmark-done" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
-          </Pressable>
+          />
         }
       />
       <StatePanel of={categories} />

@@ -1,10 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
-import { fading } from '@/components/theme/press';
+import { StyleSheet } from 'react-native';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
+import { IconButton } from './IconButton';
 import { TitleRow } from './TitleRow';
 
 export interface NavBarProps {
@@ -46,15 +45,12 @@ export function NavBar({
       style={styles.bar}
       left={
         headerLeft ?? (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_common_back')}
+          <IconButton
+            icon={backIcon}
+            label={t('t_common_back')}
             hitSlop={8}
             onPress={onBack ?? (() => router.back())}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <Ionicons name={backIcon} size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
-          </Pressable>
+          />
         )
       }
       right={headerRight}

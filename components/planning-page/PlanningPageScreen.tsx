@@ -1,15 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
 import { TASK_MODE } from '@/config/robot-states';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -100,14 +98,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       <NavBar
         title={t('t_plan_manage')}
         headerRight={
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_create_plan')}
-            onPress={creation.open}
-            style={fading(designTokens.ICON_BUTTON_STYLE)}
-          >
-            <Ionicons name="add" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
-          </Pressable>
+          <IconButton icon="add" label={t('t_create_plan')} size={24} onPress={creation.open} />
         }
       />
       <View style={styles.map}>

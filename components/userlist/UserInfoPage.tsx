@@ -12,6 +12,7 @@ import {
 } from '@/api/user';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
@@ -94,14 +95,13 @@ export function UserInfoPage() {
         <ThemedText accessibilityRole="header" style={styles.title}>
           {t('t_belong_project')}
         </ThemedText>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={t('t_add_project')}
+        <IconButton
+          icon="add-circle-outline"
+          label={t('t_add_project')}
+          size={26}
+          color={colors.blue}
           onPress={() => setChoosing({})}
-          style={fading(designTokens.ICON_BUTTON_STYLE)}
-        >
-          <Ionicons name="add-circle-outline" size={26} color={colors.blue} />
-        </Pressable>
+        />
       </View>
       <ScrollView contentContainerStyle={styles.projects}>
         {userId !== '' && <StatePanel of={projects} />}
