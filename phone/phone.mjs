@@ -31,7 +31,8 @@ const isMistake = (text) =>
 
 /** What the app offers the native side, by name. */
 const callable = {};
-const tellApp = (event, news) => callable.RCTDeviceEventEmitter().emit(event, news);
+const tellApp = (event, news) =>
+  clock.run(() => callable.RCTDeviceEventEmitter().emit(event, news));
 
 const network = new Network(tellApp);
 const clock = new Clock(() => network.isWaiting, report);

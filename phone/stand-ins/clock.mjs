@@ -26,7 +26,7 @@ export class Clock {
     this.#timers.delete(id);
   }
 
-  /** Nobody is left above a timer to catch what it throws. */
+  /** Nobody is left above a timer, or what the native side tells, to catch what it throws. */
   run(work) {
     try {
       work();
