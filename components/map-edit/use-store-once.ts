@@ -7,8 +7,9 @@ interface Item {
   places: BackendPosition[];
 }
 
-const isSamePlace = (a: BackendPosition, b?: BackendPosition) =>
-  b !== undefined && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
+/** Whatever the robot holds: one of them may lack its place. */
+const isSamePlace = (a?: BackendPosition | null, b?: BackendPosition) =>
+  !!a && !!b && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
 
 /**
  * For editors that store each new item by itself. The robot may have stored one although its answer was

@@ -412,6 +412,8 @@ test('locale: a point whose answer was lost is not stored a second time', async 
   await press('Done');
   await press('Confirm');
   await mapIsThere();
+  const data = [{ pointId: '900' }, pointRecord(sim.world.points.find(({ id }) => id === '809')!)];
+  sim.answer({ path: '/map/points', code: 200, data, times: 1 });
   await press('Done');
   await waitFor(() => expect(pointOf('809')).toBeDefined());
   expect(sceneManager.businessPoints).toHaveLength(5);

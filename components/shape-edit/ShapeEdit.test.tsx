@@ -208,6 +208,11 @@ test('locale: a zone whose answer was lost is not stored a second time', async (
   await press('Confirm');
   await mapIsThere();
   await tapMap([[30, -50]]);
+  const data = [
+    { shapeId: '900', points: null },
+    { shapeId: '707', points: LINE },
+  ];
+  sim.answer({ path: '/map/shapes', code: 200, data, times: 1 });
   await press('Done');
   await waitFor(() => expect(ids()).toEqual(['701', '702', '703', '704', '707']));
   expect(inHand()).toBeUndefined();

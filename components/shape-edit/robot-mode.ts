@@ -2,6 +2,7 @@ import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { isAccepted, listOf } from '@/components/page/answers';
+import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
@@ -46,7 +47,7 @@ export const robotZoneEdit: ZoneEditMode = {
       const known = new Set(sceneManager.graphics.map(({ id }) => id));
       return (await listOf(getMapShapes({ mapId })))
         .filter(({ shapeId }) => !known.has(shapeId))
-        .map(({ shapeId, points }) => ({ id: shapeId, places: points }));
+        .map(({ shapeId, points }) => ({ id: shapeId, places: recordsOf(points) }));
     });
 
     function store(zone: SceneGraphic) {
