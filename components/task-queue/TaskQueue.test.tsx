@@ -322,11 +322,17 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   // Some robots hold the list in a record.
   const tasks = sim.world.tasks.map(({ id, name }) => ({ taskId: id, taskCode: name }));
   sim.answer({ path: '/task/tasks', code: 200, data: { tasks } });
+  const details = ['/task/task', '/task/taskDetail'];
+  for (const path of details) {
+    sim.answer({ path, method: 'GET', code: 200, data: { jobList: null }, times: 1 });
+  }
   await press('More Entrance hall');
   await waitFor(async () => {
     await press('Done');
     expect(screen.getByText(WANTS_START)).toBeTruthy();
   });
+  const reads = details.flatMap((path) => sim.received.find(path));
+  expect(reads.filter(({ method }) => method === 'GET')).toHaveLength(2);
   const [, , , ...added] = sim.world.tasks;
   expect(added).toMatchObject([{ name: timing.taskCode, jobs: [{ repetition: 2 }] }]);
   expect(other).toMatchObject({ start: '07:30:00', jobs: [{ repetition: 1 }] });

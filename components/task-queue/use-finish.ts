@@ -8,7 +8,7 @@ import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { numberOr, textOf } from '@/lib/values';
+import { numberOr, recordsOf, textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -26,10 +26,11 @@ function savedIdOf(answer: unknown): string {
 /** What tells two tasks of one name apart. */
 const marksOf = (
   { startTime, endTime, arrangeCode, arrangeTime }: TaskRecord,
-  jobs: readonly { planId?: unknown }[] = [],
+  jobs: readonly { planId?: unknown }[] | null | undefined,
 ) => {
   const times = [startTime, endTime].map((time) => textOf(time).slice(0, 5));
-  return JSON.stringify([times, arrangeCode, arrangeTime, jobs.map(({ planId }) => planId)]);
+  const plans = recordsOf(jobs).map(({ planId }) => planId);
+  return JSON.stringify([times, arrangeCode, textOf(arrangeTime), plans]);
 };
 
 /** The id of a new task that was kept though its answer was lost, or "". May reject. */
