@@ -53,9 +53,10 @@ async function look() {
       out: { type: 'string' },
       insets: { type: 'boolean' },
       wait: { type: 'string', default: '3500' },
+      help: { type: 'boolean' },
     },
   });
-  if (positionals.length === 0) return console.log(usage);
+  if (values.help || positionals.length === 0) return console.log(usage);
 
   const app = await startApp(values.build ?? (await buildWeb()));
   try {

@@ -104,7 +104,7 @@ async function open() {
   console.log('Building the app; the first time takes half a minute.');
   await withProgress('building', () => bundle(address));
   console.log(
-    `\nOpen ${address}\n\n${accounts}\nChanged code shows at once. Ctrl+C ends everything.\n`,
+    `\nOpen ${address}\n\n${accounts}\nChanged code shows at once, that of the servers after a new start. Ctrl+C ends everything.\n`,
   );
   app.stdout.pipe(process.stdout);
   app.stderr.pipe(process.stderr);
