@@ -72,7 +72,8 @@ export function run(command, args, options) {
   });
   return new Promise((done) => {
     child.on('error', (error) => done({ code: 1, output: error.message }));
-    child.on('close', (code) => done({ code: code ?? 1, output }));
+    // Expo, told to end, says that all went well.
+    child.on('close', (code) => done({ code: ending ? 1 : (code ?? 1), output }));
   });
 }
 

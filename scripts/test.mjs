@@ -80,7 +80,8 @@ async function nativeProjects() {
   try {
     for (const file of projectFiles()) cpSync(join(root, file), join(copy, file));
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
-    return await check(tool('expo'), 'prebuild', copy, '--no-install');
+    // Expo leaves its template among the temporary files.
+    return await check('env', `TMPDIR=${copy}`, tool('expo'), 'prebuild', copy, '--no-install');
   } finally {
     rmSync(copy, { recursive: true, force: true });
   }
