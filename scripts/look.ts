@@ -28,7 +28,10 @@ interface Drawn {
 function openOverHome(page: Page, path: string) {
   const { pathname, searchParams } = new URL(path, 'http://app');
   const file = pathname.slice(1);
-  const route = existsSync(join(root, 'routes', `${file}.tsx`)) ? file : `${file}/index`;
+  const route = [file, `${file}/index`].find((name) =>
+    existsSync(join(root, 'routes', `${name}.tsx`)),
+  );
+  if (!route) throw new Error(`No screen has the address ${pathname}`);
   return page.evaluate(
     ([name, params]) => {
       const button = document.querySelector('[role=button]')!;
