@@ -5,7 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { formatArea } from '@/lib/format-area';
+import { formatAreaText } from '@/lib/format-area-text';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
@@ -88,7 +88,7 @@ function Progress({ task }: { task: HomeRunningTask }) {
       </View>
       <View style={styles.stats}>
         <TaskStat iconName="time-outline" value={formatWorkingTime(workingTimeMinutes)} />
-        <TaskStat iconName="scan-outline" value={formatArea(cleanArea)} />
+        <TaskStat iconName="scan-outline" value={formatAreaText(cleanArea)} />
         <TaskStat iconName="speedometer-outline" value={formatSpeed(speed)} />
       </View>
     </>

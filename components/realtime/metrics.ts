@@ -1,4 +1,4 @@
-import { formatArea } from '@/lib/format-area';
+import { formatAreaText } from '@/lib/format-area-text';
 import type { TextKey } from '@/locales';
 
 /** A value with its caption. */
@@ -91,7 +91,7 @@ export function buildRealtimeTaskMetrics(progress: TaskProgress): RealtimeMetric
     {
       key: 'cleanArea',
       labelKey: 't_cleaning_area',
-      value: cleanArea === null ? NO_VALUE : formatArea(cleanArea),
+      value: cleanArea === null ? NO_VALUE : formatAreaText(cleanArea),
     },
     {
       key: 'percentage',

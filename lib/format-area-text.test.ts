@@ -1,4 +1,4 @@
-import { formatArea } from './format-area';
+import { formatAreaText } from './format-area-text';
 
 test.each([
   [Number.NaN, '0m²'],
@@ -9,4 +9,4 @@ test.each([
   [999_999.5, '1000000m²'],
   [1_250_000, '1.3km²'],
   [123_456_789, '123km²'],
-])('%d square metres are %s', (area, text) => expect(formatArea(area)).toBe(text));
+])('%d square metres are %s', (area, text) => expect(formatAreaText(area)).toBe(text));
