@@ -14,19 +14,19 @@ export type AudioCatalog = Readonly<Record<string, AudioCatalogEntry[]>>;
 /** An archive over a slow link takes its time. */
 const UPLOAD_MS = 5 * 60_000;
 
-const PROMPTS = 'voice prompts';
+const promptsOf = (robotId: string) => `voice prompts of ${robotId}`;
 
 export const getAudioCatalogApi = (params: { robotId: string }) =>
-  afterWrites(PROMPTS, () => getQuery<AudioCatalog>('/audio/catalog', params));
+  afterWrites(promptsOf(params.robotId), () => getQuery<AudioCatalog>('/audio/catalog', params));
 
 /** Puts the robot's own prompts back, in all languages. */
 export const recoverAudioApi = (params: { robotId: string }) =>
-  writing(PROMPTS, getQuery('/audio/recoverAll', params));
+  writing(promptsOf(params.robotId), getQuery('/audio/recoverAll', params));
 
-/** The form's parts: `robotId`, `audioLanguage`, `file` (a WAV file, or a ZIP archive of them). */
-export const updateAudioApi = (data: FormData) =>
+/** The form's parts: the same `robotId`, `audioLanguage`, `file` (a WAV file, or a ZIP archive of them). */
+export const updateAudioApi = (data: FormData, robotId: string) =>
   writing(
-    PROMPTS,
+    promptsOf(robotId),
     cloudRequest({
       url: '/audio/update',
       method: 'post',

@@ -1,5 +1,6 @@
 import { launchSimulators } from '@/simulator/in-test';
 import { getUserInfoApi, loginApi, updateUserPicApi } from './account';
+import { getAudioCatalogApi, updateAudioApi } from './audio';
 import { cleanUpdateApi, getCleanLogsDetailApi, getCleanReportExcelApi } from './clean';
 import * as device from './device';
 import { getUseragreementApi } from './document';
@@ -172,4 +173,16 @@ test('a picture goes as a file', async () => {
   form.append('image', new Blob(['png'], { type: 'image/png' }), 'me.png');
   await updateUserPicApi(form).catch(() => {});
   expect(sim.received.last('/account/updateuserinfo')?.files).toMatchObject([{ name: 'me.png' }]);
+});
+
+test('voice prompts wait for an upload to their own robot alone', async () => {
+  sim.answer({ path: '/audio/update', delay: 200 });
+  const ended: string[] = [];
+  const note = (name: string) => () => ended.push(name);
+  await Promise.all([
+    updateAudioApi(new FormData(), '101').then(note('upload'), note('upload')),
+    getAudioCatalogApi({ robotId: '101' }).then(note('101')),
+    getAudioCatalogApi({ robotId: '102' }).then(note('102')),
+  ]);
+  expect(ended).toEqual(['102', 'upload', '101']);
 });

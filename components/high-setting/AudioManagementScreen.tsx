@@ -70,7 +70,8 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       return null;
     });
     if (!file || !isSameRobot(robotId)) return false;
-    const send = async () => updateAudioApi(await buildAudioFormData(file, robotId, language));
+    const send = async () =>
+      updateAudioApi(await buildAudioFormData(file, robotId, language), robotId);
     return change('prompts', send, { tone: 'success', text: 't_upload_success' });
   };
   const replaceOne = async ({ audioFileName }: AudioCatalogEntry) => {
