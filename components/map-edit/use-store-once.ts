@@ -28,7 +28,7 @@ export function useStoreOnce(list: () => Promise<Item[]>) {
     return last.storedId || ((await list()).find(isLast)?.id ?? '');
   }
 
-  async function storeOnce(item: Item, send: (storedId: string) => Promise<ApiResponse>) {
+  async function storeOnce<T>(item: Item, send: (storedId: string) => Promise<ApiResponse<T>>) {
     const storedId = await findStored(item.id);
     unanswered.current = { ...item, storedId };
     const answer = await send(storedId);

@@ -101,7 +101,7 @@ const turnWall = () => {
   return act(async () => sceneManager.updatePlanningGraphic(id, { transform: turned }));
 };
 /** With an alert, as the robot's answers are. */
-const isTold = async (message: string) => {
+const isTold = async (message: string | RegExp) => {
   await screen.findByText(message);
   await press('Confirm');
   await mapIsThere();
@@ -219,6 +219,10 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   expect(sent()).toEqual([]);
 
   await addVertices(TRIANGLE.slice(0, 1));
+  sim.answer({ path: '/map/plan', drop: 'answer', times: 1 });
+  await press('Done');
+  await press('Confirm');
+  await mapIsThere();
   sim.answer({ path: VERTICES, drop: true, times: 1 });
   await press('Done');
   await press('Done');
@@ -253,10 +257,22 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   expect(sim.received.last('/map/plan', 'PUT')?.json).toEqual(renamed);
 
   await press('Virtual wall');
+  sim.answer({ path: '/map/virtualWall', method: 'POST', drop: 'answer', times: 1 });
   await press('Done');
-  await waitFor(() => expect(plans[0]!.walls).toHaveLength(1));
+  await press('Confirm');
+  await mapIsThere();
+  expect(plans[0]!.walls).toHaveLength(1);
+  sim.received.clear();
+  await press('Done');
+  await waitFor(() => expect(ids()).toEqual(['507', plans[0]!.walls[0]!.id]));
+  expect(plans[0]!.walls).toHaveLength(1);
   expect(sim.received.last('/map/virtualWall', 'POST')?.json).toEqual([
-    { wallId: '', planId: '507', expansion: 6, points: expect.objectContaining({ length: 4 }) },
+    {
+      wallId: plans[0]!.walls[0]!.id,
+      planId: '507',
+      expansion: 6,
+      points: expect.objectContaining({ length: 4 }),
+    },
   ]);
   await waitFor(() => expect(ids()).toEqual(['507', plans[0]!.walls[0]!.id]));
   await mapIsThere();
@@ -273,18 +289,25 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
 });
 
 test.each([
-  ['leaves', 'Back', 'Confirm & Leave'],
-  ['gives it up', 'Cancel', 'Confirm'],
-])('robot: a plan without its vertices goes when the user %s', async (_, ...presses) => {
+  ['leaves', VERTICES, ['Back', 'Confirm & Leave']],
+  ['gives it up', VERTICES, ['Cancel', 'Confirm']],
+  ['leaves after a lost answer', '/map/plan', ['Back', 'Confirm & Leave']],
+])('robot: a plan without its vertices goes when the user %s', async (_, path, presses) => {
   await create('robot', 'Refused');
   await press('Area Draw');
   await addVertices(TRIANGLE);
-  sim.answer({ path: VERTICES, code: 400, message: 'No room', times: 1 });
+  const isLost = path === '/map/plan';
+  const answer = isLost ? ({ drop: 'answer' } as const) : { code: 400, message: 'No room' };
+  sim.answer({ path, ...answer, times: 1 });
   await press('Done');
-  await isTold('No room');
+  await isTold(isLost ? /^Network connection failed/ : 'No room');
   for (const name of presses) await press(name);
   await waitFor(() =>
-    expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`, 'DELETE /map/plan']),
+    expect(sent()).toEqual([
+      'POST /map/plan',
+      ...(isLost ? [] : [`POST ${VERTICES}`]),
+      'DELETE /map/plan',
+    ]),
   );
   await waitFor(() => expect(items()).toEqual([]));
   expect(sim.world.plans.some(({ name }) => name === 'Refused')).toBe(false);
@@ -353,10 +376,12 @@ test.each(MODES)(
     sim.answer({ path, code: 400, message: 'No room', times: 1 });
     await save();
     await screen.findByText('No room');
+    if (mode === 'robot') await press('Confirm');
     await mapIsThere();
     expect(inHand()).toBeDefined();
     await save();
     if (mode === 'robot') {
+      await screen.findByText('Success');
       await waitFor(() => expect(inHand()?.id).toBe('507'));
       const plan = { mapId: '11', planName: 'By the windows', planType: 1 };
       expect(sim.received.last('/map/plan', 'POST')?.json).toEqual(plan);

@@ -4,14 +4,17 @@ import {
   createPlan,
   deletePlans,
   deleteVirtualWall,
+  getPlans,
+  getPlansVirtualWall,
   saveVirtualWall,
   structuredPoint,
   updatePlan,
 } from '@/api-locale/map';
 import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
+import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps } from '@/components/map-scene/map-sources';
-import { isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
 import { logFailure } from '@/lib/log';
@@ -34,6 +37,9 @@ import {
 import type { PlanEditMode } from './mode';
 import { hasEdits, isNewItem, whyNotWhole } from './plan-items';
 import { useRobotPlan } from './use-robot-plan';
+
+/** The one plan of an editor, until the robot has given it an id. */
+const NEW_PLAN = { id: 'new', places: [] };
 
 /** The robot on whose own network the phone is: each item is saved by itself, the plan first. */
 export const robotPlanEdit: PlanEditMode = {
@@ -97,10 +103,20 @@ export const robotPlanEdit: PlanEditMode = {
       await load(id);
     }
 
+    const [createOnce, findCreated] = useStoreOnce(async () =>
+      (await listOf(getPlans({ mapId })))
+        .filter(({ planName, points }) => planName === title.trim() && !points?.length)
+        .map(({ planId }) => ({ id: planId, places: [] })),
+    );
+
     async function savePlan(plan: SceneGraphic) {
       const planName = title.trim();
       if (!givenId.current) {
-        const request = createPlan({ mapId, planName, planType });
+        const request = createOnce(NEW_PLAN, async (planId) =>
+          planId
+            ? { code: 200, message: '', data: { planId } }
+            : createPlan({ mapId, planName, planType }),
+        );
         if (!(await isAccepted(request, 't_add_failed'))) return;
         givenId.current = (await request).data?.planId ?? '';
         if (!givenId.current) return void showAppErrorToastV2(t('t_add_failed'));
@@ -109,16 +125,27 @@ export const robotPlanEdit: PlanEditMode = {
       const record = robotPlanConverters.planningGraphicToBackend(plan);
       const request = structuredPoint({ ...record, planId: id, mapId, planType, planName });
       if (!(await isAccepted(request, 't_common_try_again_later'))) return;
+      // A recorded plan stays in hand: nothing else shows that it is stored.
+      showAppSuccessToastV2((await request).message || t('t_save_success'));
       setPlanId(id);
       setName(planName);
       if (!planId) rememberInAddress({ planId: id, planName });
       await refresh(id);
     }
 
+    const [storeWallOnce] = useStoreOnce(async () => {
+      const known = new Set(sceneManager.planningGraphics.map(({ id }) => id));
+      return (await listOf(getPlansVirtualWall({ planId })))
+        .filter(({ wallId }) => !known.has(wallId))
+        .map(({ wallId, points }) => ({ id: wallId, places: points }));
+    });
+
     async function saveWall(wall: SceneGraphic) {
       const { expansion, points } = robotPlanConverters.wallGraphicToBackend(wall);
-      const wallId = isNewItem(wall) ? '' : wall.id;
-      const request = saveVirtualWall([{ wallId, planId, expansion, points }]);
+      const send = (wallId: string) => saveVirtualWall([{ wallId, planId, expansion, points }]);
+      const request = isNewItem(wall)
+        ? storeWallOnce({ id: wall.id, places: points }, send)
+        : send(wall.id);
       if (await isAccepted(request, 't_common_try_again_later')) await refresh();
     }
 
@@ -141,22 +168,22 @@ export const robotPlanEdit: PlanEditMode = {
     async function removePlan() {
       setDeleting(true);
       try {
-        const { code } = await deletePlans([{ planId: givenId.current }]);
-        if (code === 200) givenId.current = '';
+        const planId = givenId.current || (await findCreated(NEW_PLAN.id));
+        if (planId && (await deletePlans([{ planId }])).code === 200) givenId.current = '';
       } catch (error) {
         logFailure('[planning-edit]', error);
       }
       setDeleting(false);
     }
-    /** The robot has created the plan, but not taken its vertices, nor is it about to. */
-    const isHalfStored = () => !isStored && givenId.current !== '' && !lock.isLocked;
+    /** The robot may have created the plan, but has not taken its vertices, nor is it about to. */
+    const mayBeHalfStored = () => !isStored && !lock.isLocked;
 
     const [askToLeave] = useSingleFlight(async () => {
       const isEmpty = emptyPlan() !== undefined;
       const mayLeave = await (isEmpty
         ? askAboutEmptyPlan()
         : confirmLeaving('t_planning_edit_cancel_current_edit_confirm'));
-      if (mayLeave && (isEmpty || isHalfStored())) await removePlan();
+      if (mayLeave && (isEmpty || mayBeHalfStored())) await removePlan();
       return mayLeave;
     });
 
@@ -195,7 +222,7 @@ export const robotPlanEdit: PlanEditMode = {
 
       revert: () =>
         lock.run(async () => {
-          if (isHalfStored()) await removePlan();
+          if (mayBeHalfStored()) await removePlan();
           await refresh();
         }),
 
