@@ -1,5 +1,9 @@
-import { router, usePathname } from 'expo-router';
-import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
+import { usePathname } from 'expo-router';
+import {
+  type NavigationProp,
+  type ParamListBase,
+  StackActions,
+} from 'expo-router/react-navigation';
 import {
   type PropsWithChildren,
   type ReactElement,
@@ -32,7 +36,7 @@ export function AuthGuard({ children, initialUserInfo }: AuthGuardProps) {
 }
 
 interface ScreenOfStack {
-  route: { name: string };
+  route: { key: string; name: string };
   navigation: NavigationProp<ParamListBase>;
   children: ReactElement;
 }
@@ -47,9 +51,13 @@ export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
   );
 
   const leave = useEffectEvent(() => {
-    const below = navigation.getState()?.routes.at(-2)?.name;
-    if (below === 'login/index') router.back();
-    else router.replace('/login');
+    // Another link may have opened a page above this one.
+    navigation.dispatch(({ key: target, routes }) => {
+      const below = routes[routes.findIndex(({ key }) => key === route.key) - 1];
+      const isThere = below?.name === 'login/index';
+      const action = isThere ? StackActions.pop() : StackActions.replace('login/index');
+      return { ...action, source: route.key, target };
+    });
   });
   useEffect(() => {
     if (!mayOpen) leave();

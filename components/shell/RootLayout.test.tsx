@@ -44,6 +44,18 @@ test.each([
     // So does a link that comes later.
     await act(() => router.navigate('/alarm-operation-list'));
     expect([app.getPathname(), [...drawn].sort()]).toEqual(['/login', names]);
+
+    // Two at once leave no empty page below it.
+    const below = router.canGoBack();
+    await act(async () => {
+      router.push('/alarm-operation-list');
+      router.push('/modal');
+    });
+    expect([app.getPathname(), router.canGoBack(), [...drawn].sort()]).toEqual([
+      '/login',
+      below,
+      names,
+    ]);
   },
 );
 
