@@ -2,7 +2,7 @@ import type { StoredTaskJob, TaskRecord } from '@/api/task';
 import { weekdayNames } from '@/components/pickers/weekdays';
 import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
-import { numberOr, textOf } from '@/lib/values';
+import { numberOr, textOf, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { isRecord } from '@/stores/locale/readers';
 import {
@@ -40,8 +40,8 @@ export interface TaskItem {
 }
 
 export const backendTaskToTaskItem = (record: TaskRecord): TaskItem => ({
-  taskId: textOf(record.taskId),
-  taskCode: textOf(record.taskCode),
+  taskId: wordsOf(record.taskId),
+  taskCode: wordsOf(record.taskCode),
   startTime: textOf(record.startTime),
   endTime: textOf(record.endTime),
   repetition: numberOr(record.repetition, 1),

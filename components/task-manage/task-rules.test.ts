@@ -55,6 +55,8 @@ test('the list of a robot comes plain or within a record; a number as text count
   expect(normalizeTaskListPayload([null, 5, odd])).toEqual([row]);
   expect(normalizeTaskListPayload({ tasks: [odd] })).toEqual([row]);
   expect(normalizeTaskListPayload({ tasks: null })).toEqual([]);
+  const numbered = { ...odd, taskId: 5, taskCode: 7 };
+  expect(normalizeTaskListPayload([numbered])).toEqual([{ ...row, taskId: '5', taskCode: '7' }]);
 });
 
 test('a stored task comes back as it was, but for times that are none and its activation', () => {

@@ -57,6 +57,13 @@ test.each<[string, StoredTaskJob, object, object]>([
   ]);
 });
 
+test('a job whose ids are numbers keeps its plan', () => {
+  const jobs = [{ jobId: 7, planId: 501, mapId: 11 }];
+  expect(readQueue(jobs, task, cloudJobs)).toMatchObject([
+    { jobId: '7', planId: '501', mapId: '11' },
+  ]);
+});
+
 /** A custom task, or one that scrubs or vacuums at a level. */
 const timed = (taskMode: number, cleanIntensity: number) => ({
   ...record,

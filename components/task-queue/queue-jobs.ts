@@ -7,7 +7,7 @@ import type {
 } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
-import { numberOr, textOf } from '@/lib/values';
+import { numberOr, textOf, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { createClientId } from '@/src/skiav1/graphics/ids';
@@ -101,7 +101,7 @@ export const readLeftQueue = (left: TaskRecord, task: QueueTask, spelling: JobSp
   });
 
 function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): QueueJobDraft {
-  const text = (value: unknown) => textOf(value).trim();
+  const text = (value: unknown) => wordsOf(value).trim();
   const planId = text(job.planId);
   const jobId = text(job.jobId) || createClientId(`${planId}_`);
   const stored = spelling.parametersOf(job);
