@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -12,6 +12,7 @@ const sim = launchSimulators();
 const RESET = '/robot/consumables/reset';
 
 const press = (text: string) => act(async () => void fireEvent.press(screen.getByText(text)));
+const spinner = () => screen.UNSAFE_queryByType(ActivityIndicator);
 const pass = (ms: number) => act(() => new Promise((resolve) => setTimeout(resolve, ms)));
 
 beforeEach(async () => {
@@ -71,8 +72,12 @@ test('a robot that does not report is asked for its model, which decides what is
   });
 });
 
-test('a screen that was opened meanwhile stays', async () => {
+test('the button spins from the answer to its question on; a screen opened meanwhile stays', async () => {
+  await screen.findByText('Confirm');
+  expect(spinner()).toBeNull();
+  sim.answer({ path: RESET, delay: 50, times: 1 });
   await press('Confirm');
+  expect(spinner()).toBeTruthy();
   await waitFor(() => expect(sim.received.find(RESET)).toHaveLength(1));
   act(() => router.push('/alarm' as Href));
   await pass(700);

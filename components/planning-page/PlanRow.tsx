@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { PlanTile } from '@/components/plans/PlanTile';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { parseTime } from '@/lib/parse-time';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
@@ -68,11 +69,9 @@ export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: Plan
           onPress={start}
           style={fading(styles.start)}
         >
-          {isStarting ? (
-            <ActivityIndicator size="small" color={colors.white} />
-          ) : (
+          <BusyContent busy={isStarting} color={colors.white}>
             <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
-          )}
+          </BusyContent>
         </Pressable>
       </View>
     </View>
@@ -97,11 +96,9 @@ function RoundButton({ icon, color, label, onPress }: RoundButtonProps) {
       onPress={press}
       style={fading(styles.round)}
     >
-      {busy ? (
-        <ActivityIndicator size="small" color={color} />
-      ) : (
+      <BusyContent busy={busy} color={color}>
         <Ionicons name={icon} size={18} color={color} />
-      )}
+      </BusyContent>
     </Pressable>
   );
 }

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { useAppTranslation } from '@/locales';
 
 interface TaskRowProps {
@@ -85,10 +86,9 @@ export function TaskRow({
             onPress={onStart}
             style={({ pressed }) => [styles.start, pressed && styles.startPressed]}
           >
-            <ThemedText style={[styles.startText, isStarting && styles.unseen]}>
-              {t('t_start_now')}
-            </ThemedText>
-            {isStarting && <ActivityIndicator size="small" style={StyleSheet.absoluteFill} />}
+            <BusyContent busy={isStarting}>
+              <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
+            </BusyContent>
           </Pressable>
         )}
       </View>
@@ -138,7 +138,6 @@ const styles = StyleSheet.create({
   },
   startPressed: { backgroundColor: '#E3ECFE' },
   startText: { fontSize: 14, lineHeight: 18, color: colors.tint },
-  unseen: { opacity: 0 },
   details: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 2 },
   detail: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   bar: { width: 1, height: 11, marginHorizontal: 8, backgroundColor: '#C7CCD4' },

@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useAppAlertStore } from '@/stores/feedback/alert';
 
 interface BusyContentProps {
   busy: boolean;
@@ -19,11 +20,17 @@ interface BusyContentProps {
 }
 
 /** The text or icon of a button. While its request runs a spinner takes its place, and no other room. */
-export const BusyContent = ({ busy, color = colors.tint, style, children }: BusyContentProps) => (
-  <View style={styles.room}>
-    <View style={[style, busy && styles.hidden]}>{children}</View>
-    {busy && <ActivityIndicator size="small" color={color} style={StyleSheet.absoluteFill} />}
-  </View>
-);
+export function BusyContent({ busy, color = colors.tint, style, children }: BusyContentProps) {
+  // Nothing runs yet while the user is asked.
+  const isRunning = useAppAlertStore(({ visible }) => busy && !visible);
+  return (
+    <View style={styles.room}>
+      <View style={[style, isRunning && styles.hidden]}>{children}</View>
+      {isRunning && (
+        <ActivityIndicator size="small" color={color} style={StyleSheet.absoluteFill} />
+      )}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({ room: { flexShrink: 1 }, hidden: { opacity: 0 } });
