@@ -123,9 +123,12 @@ export function SystemSetScreen() {
     if (item.type === 'planWidth') {
       return <SettingActionRow title={title} onPress={() => setShowsWidths(true)} />;
     }
+    const load = place.loadOf(item.key);
     const module = moduleOf(item.key);
-    const state = module === undefined ? 'ready' : modules.state(module);
-    if (state === 'failed') return <SettingUnreadRow title={t(title)} onRead={readFailed} />;
+    const state = load?.state ?? (module === undefined ? 'ready' : modules.state(module));
+    if (state === 'failed') {
+      return <SettingUnreadRow title={t(title)} onRead={load?.reload ?? readFailed} />;
+    }
     const pending = state !== 'ready' || isPending(item.key);
     if (item.type === 'toggle') {
       return (

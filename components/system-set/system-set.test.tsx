@@ -116,6 +116,26 @@ test('modules that could not be read are told once, and read again by a press', 
   await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
 });
 
+test('a time zone and an elevator vendor that could not be read are read again by a press', async () => {
+  const [robot] = sim.world.robots;
+  sim.world.vendorOf.set(robot!.id, 2);
+  const undo = ['/robot/timeZones', '/robot/currentElevatorManufacturer'].map((path) =>
+    sim.answer({ path, status: 500 }),
+  );
+  await open();
+  const { featureFlag } = robot!;
+  act(() => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  await waitFor(() => expect(screen.getAllByText('--')).toHaveLength(2));
+  for (const end of undo) end();
+  for (const [name, value] of [
+    [/^Time zone/, 'GMT+8:00'],
+    [/^Elevator Control/, 'Up Elevators'],
+  ] as const) {
+    await press(name);
+    await within(await screen.findByRole('button', { name })).findByText(value);
+  }
+});
+
 test('what the robot sends meanwhile draws nothing anew', async () => {
   await open();
   await expectStill(sim, 'robot');

@@ -1,54 +1,65 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import {
   getElevatorManufacturer,
   getElevatorManufacturerList,
   getTimeZoneList,
 } from '@/api-locale/robot';
 import { dataOf, listOf } from '@/components/page/answers';
+import { type LoadStatus, useLoad } from '@/components/page/use-load';
 import { logFailure } from '@/lib/log';
-import type { SettingOption } from './settings';
+import type { SettingKey, SettingOption } from './settings';
 
-/** Nothing when the robot doesn't tell. */
-const told = <T>(request: Promise<T>) =>
-  request.catch((error) => {
-    logFailure('[system-set]', error);
-    return undefined;
-  });
+const LOG = '[system-set]';
 
-const readTimeZone = async () => (await told(dataOf(getTimeZoneList())))?.current;
-async function readVendor() {
-  const id = (await told(dataOf(getElevatorManufacturer())))?.manufacturerId;
-  return id === undefined || id === null ? undefined : String(id);
+/** "" when the robot doesn't tell. */
+const readTimeZone = async () => (await dataOf(getTimeZoneList()))?.current ?? '';
+const readVendor = async () =>
+  String((await dataOf(getElevatorManufacturer()))?.manufacturerId ?? '');
+const readVendors = async (): Promise<SettingOption[]> =>
+  (await listOf(getElevatorManufacturerList())).map(({ manufacturerId, manufacturerName }) => ({
+    value: String(manufacturerId),
+    label: manufacturerName || String(manufacturerId),
+  }));
+
+async function readElevators() {
+  const [vendor, vendors] = await Promise.all([readVendor(), readVendors()]);
+  return { vendor, vendors };
+}
+
+/** After an accepted change: what the robot then says, or else what was sent. */
+async function heldNow(read: () => Promise<string>, sent: string) {
+  try {
+    return (await read()) || sent;
+  } catch (error) {
+    logFailure(LOG, error);
+    return sent;
+  }
 }
 
 /** Where the robot works: its time zone, and who built the elevators that it calls. */
 export function usePlace(hasElevators: boolean) {
-  const [timeZone, setTimeZone] = useState('');
-  const [vendor, setVendor] = useState('');
-  const [vendors, setVendors] = useState<SettingOption[]>([]);
+  const zone = useLoad(readTimeZone, [], { log: LOG });
+  const elevators = useLoad(hasElevators ? readElevators : null, [], { log: LOG });
+  /** Set since they were read. */
+  const [changed, setChanged] = useState<{ timeZone?: string; vendor?: string }>({});
 
-  useEffect(() => {
-    readTimeZone().then((current) => setTimeZone(current ?? ''));
-  }, []);
-  useEffect(() => {
-    if (!hasElevators) return;
-    readVendor().then((current) => setVendor(current ?? ''));
-    told(listOf(getElevatorManufacturerList())).then((list) =>
-      setVendors(
-        (list ?? []).map(({ manufacturerId, manufacturerName }) => ({
-          value: String(manufacturerId),
-          label: manufacturerName || String(manufacturerId),
-        })),
-      ),
-    );
-  }, [hasElevators]);
-
+  const loads: Partial<Record<SettingKey, LoadStatus>> = {
+    timeZone: zone,
+    elevatorManufacturerId: elevators,
+  };
   return {
-    timeZone,
-    vendor,
-    vendors,
-    /** After an accepted change: what the robot then says, or else what was sent. */
-    followTimeZone: async (sent: string) => setTimeZone((await readTimeZone()) ?? sent),
-    followVendor: async (sent: string) => setVendor((await readVendor()) ?? sent),
+    /** How the reading of a setting stands, if it is one of these. */
+    loadOf: (key: SettingKey) => loads[key],
+    timeZone: changed.timeZone ?? zone.data ?? '',
+    vendor: changed.vendor ?? elevators.data?.vendor ?? '',
+    vendors: elevators.data?.vendors ?? [],
+    async followTimeZone(sent: string) {
+      const timeZone = await heldNow(readTimeZone, sent);
+      setChanged((held) => ({ ...held, timeZone }));
+    },
+    async followVendor(sent: string) {
+      const vendor = await heldNow(readVendor, sent);
+      setChanged((held) => ({ ...held, vendor }));
+    },
   };
 }
