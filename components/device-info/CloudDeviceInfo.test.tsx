@@ -44,12 +44,17 @@ test.each([
   ['Q9 mini', '103', '230103DRR04AA0003', ['2.9.17'], ['3.4.1']],
   ['a later one', '103', '230103DRR05AA0003', ['2.9.17', '3.4.1'], []],
 ])('the software of %s', async (_, deviceId, deviceSN, shown, hidden) => {
-  sim.answer({ path: '/device/info', code: 400, message: 'No hardware' });
+  const undo = sim.answer({ path: '/device/info', code: 400, message: 'No hardware' });
   show({ deviceId, deviceSN });
   await screen.findByText('12840㎡');
   for (const version of shown) await screen.findByText(version);
   for (const version of hidden) expect(screen.queryByText(version)).toBeNull();
   await waitFor(() => expect(screen.getAllByText('——')).toHaveLength(5));
+  undo();
+  const asked = sim.received.find('/device/info').length;
+  await press('Reload');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Reload' })).toBeNull());
+  expect(sim.received.find('/device/info')).toHaveLength(asked + 1);
 });
 
 test('without versions there is no software, without a device no request', async () => {

@@ -123,7 +123,7 @@ export function DeviceInfoScreen() {
                         size={20}
                         hitSlop={4}
                         onPress={() => setDraft(name)}
-                        style={styles.pencil}
+                        style={styles.action}
                       />
                     )
                   }
@@ -149,6 +149,9 @@ export function DeviceInfoScreen() {
             title={t('t_hardware_info')}
             rows={hardwareRows(hardware.data?.hardware)}
             busy={hardware.state === 'loading'}
+            onReload={
+              hardware.state === 'failed' && status.state !== 'failed' ? hardware.reload : undefined
+            }
           />
         </View>
       </ScrollView>
@@ -195,13 +198,28 @@ interface SectionProps {
   rows: readonly InfoRow[];
   /** The values are on their way. */
   busy?: boolean;
+  /** They couldn't be read. */
+  onReload?: () => void;
 }
 
-const Section = ({ title, rows, busy = false }: SectionProps) => (
+const Section = ({ title, rows, busy = false, onReload }: SectionProps) => (
   <View aria-busy={busy}>
-    <ThemedText accessibilityRole="header" style={styles.title}>
-      {title}
-    </ThemedText>
+    <View style={styles.heading}>
+      <ThemedText accessibilityRole="header" style={styles.title}>
+        {title}
+      </ThemedText>
+      {onReload && (
+        <IconButton
+          icon="refresh"
+          label={labelText('reload')}
+          size={20}
+          color={colors.tint}
+          hitSlop={4}
+          onPress={onReload}
+          style={styles.action}
+        />
+      )}
+    </View>
     <View style={busy && styles.unseen}>
       <InfoRows rows={rows} missing="——" />
     </View>
@@ -237,6 +255,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.background,
   },
   title: designTokens.SECTION_TITLE_TEXT_STYLE,
+  heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   // Taller where long words or a large system font need it.
   band: { minHeight: 180, flexDirection: 'row', justifyContent: 'space-between' },
   picture: { width: '45%', paddingBottom: 14 },
@@ -246,6 +265,6 @@ const styles = StyleSheet.create({
   nameRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
   // A long word breaks, and leaves the pencil its place.
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flex: 1, minWidth: 0 },
-  pencil: { width: 32, height: 32, marginVertical: -4, marginRight: -6 },
+  action: { width: 32, height: 32, marginVertical: -4, marginRight: -6 },
   unseen: { opacity: 0 },
 });
