@@ -49,7 +49,7 @@ Object.assign(globalThis, { workshop });
  *   ?scene=large   a large building (otherwise one of everything that can be edited)
  *   ?scene=plan    a hall in which a robot is at work
  *   ?scene=empty   nothing
- *   &robot         a robot drives through the large building
+ *   &robot         a robot drives through the large building, or the hall
  *   &browser       drawn as browsers do it, not as phones
  *   &mode=select   the mode to begin in
  */

@@ -1,6 +1,6 @@
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 
-/** A robot that goes round the large building in a minute and reports ten times a second. */
+/** A robot that goes round the building, or the hall, in a minute and reports ten times a second. */
 export function driveRobot() {
   const timer = setInterval(() => {
     const now = Date.now();
@@ -9,8 +9,8 @@ export function driveRobot() {
       {
         id: 'robot',
         mapId: '',
-        x: 1000 + 700 * Math.cos(angle),
-        y: -750 + 500 * Math.sin(angle),
+        x: 700 + 600 * Math.cos(angle),
+        y: -600 + 500 * Math.sin(angle),
         angle: angle + Math.PI / 2,
         imageKey: '',
         visible: true,
