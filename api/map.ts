@@ -177,4 +177,9 @@ export const removePlanApi = (
 export const updatePlanPointAllApi = (
   data: AskedBy & { points: string; walls: string; planId: string; robotId: string },
 ) =>
-  postForm('/maps/plan/point/updateall', withUser(data), { headers: { 'Robot-Id': data.robotId } });
+  writing(
+    plansOf(data.robotId),
+    postForm('/maps/plan/point/updateall', withUser(data), {
+      headers: { 'Robot-Id': data.robotId },
+    }),
+  );

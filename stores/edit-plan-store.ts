@@ -3,7 +3,12 @@ import type { PlanningDto } from '@/src/skiav1/converters/types';
 
 interface EditPlanState {
   recordPlanDraft: PlanningDto | null;
+  /** The last plan that was handed over before anything of it was saved, until that happens. */
+  unsavedId: string | null;
   setRecordPlanDraft(plan: PlanningDto): void;
+  /** The same for a plan that the server holds by its name alone. */
+  setNewPlan(plan: PlanningDto): void;
+  markSaved(): void;
   clearRecordPlanDraft(): void;
 }
 
@@ -13,6 +18,9 @@ interface EditPlanState {
  */
 export const useEditPlanStore = create<EditPlanState>()((set) => ({
   recordPlanDraft: null,
+  unsavedId: null,
   setRecordPlanDraft: (recordPlanDraft) => set({ recordPlanDraft }),
+  setNewPlan: (plan) => set({ recordPlanDraft: plan, unsavedId: plan.planId }),
+  markSaved: () => set({ unsavedId: null }),
   clearRecordPlanDraft: () => set({ recordPlanDraft: null }),
 }));

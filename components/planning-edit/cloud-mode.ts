@@ -123,7 +123,11 @@ export const cloudPlanEdit: PlanEditMode = {
           });
           // Before the editor closes, which would ask.
           request.then(
-            ({ code }) => code === 200 && setUnsaved(false),
+            ({ code }) => {
+              if (code !== 200) return;
+              setUnsaved(false);
+              useEditPlanStore.getState().markSaved();
+            },
             () => {},
           );
           await saveAll(request);

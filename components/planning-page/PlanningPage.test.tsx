@@ -305,6 +305,45 @@ test('cloud: a plan that was not recorded is no plan', async () => {
   await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
   await screen.findByRole('header', { name: 'Planning001' });
   expect(sim.received.find('/maps/plan/remove')).toHaveLength(removals);
+
+  await mapIsThere();
+  await press('Back');
+  await press('Confirm & Leave');
+  await screen.findByText('Entrance hall');
+  await waitFor(() => expect(sim.world.plans).toHaveLength(plans));
+  expect(screen.queryByText('Planning001')).toBeNull();
+});
+
+test('cloud: a new plan goes when its editor is left without a save, if the server holds nothing of it', async () => {
+  await open('cloud');
+  const [hall, route] = sim.world.plans;
+  route!.vertices = [];
+  const ids = sim.world.plans.map(({ id }) => id);
+  const leave = async () => {
+    await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
+    await mapIsThere();
+    await press('Back');
+    await screen.findByText('Entrance hall');
+  };
+  const create = async () => {
+    await press('Create cleaning area');
+    await press('Next');
+    await waitFor(() => expect(sim.world.plans).toHaveLength(ids.length + 1));
+  };
+  await create();
+  await leave();
+  await waitFor(() => expect(sim.world.plans.map(({ id }) => id)).toEqual(ids));
+  expect(screen.queryByText('Planning001')).toBeNull();
+
+  await press(`Edit ${route!.name}`);
+  await leave();
+  await screen.findByText(route!.name);
+
+  await create();
+  sim.world.plans.at(-1)!.vertices = hall!.vertices;
+  await leave();
+  await screen.findByText('Planning001');
+  expect(sim.received.find('/maps/plan/remove')).toHaveLength(1);
 });
 
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {

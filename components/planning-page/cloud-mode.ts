@@ -10,11 +10,11 @@ import { isTasking } from '@/components/plans/is-tasking';
 import { cloudStart } from '@/components/task-start/start';
 import { ROBOT_TYPES } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, recordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { globalToPoints } from '@/src/skiav1/converters/area-paths';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { isAreaPlanType, isRecordPlanType } from '@/src/skiav1/graphics/plan-types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
@@ -57,6 +57,10 @@ const outline = (plan: PlanningDto) => [
   ...buildPlanningWallGraphics(plan.virtualWalls ?? []),
 ];
 
+/** Only where the server says so: a route that it has recorded stays. */
+const holdsNothing = ({ points, virtualWalls, global }: PlanningDto) =>
+  points?.length === 0 && !virtualWalls?.length && !global;
+
 /** Over the fleet server. */
 export const cloudPlanning: PlanningMode = {
   path: '/map-page',
@@ -92,12 +96,20 @@ export const cloudPlanning: PlanningMode = {
     };
   },
 
-  getPlans: ({ mapId, robotId = '', hasFilter }, coverage) =>
-    getPlanListApi({
+  async getPlans({ mapId, robotId = '', hasFilter }, coverage) {
+    const { unsavedId } = useEditPlanStore.getState();
+    const answer = await getPlanListApi({
       robotId,
       id: mapId,
       ...(hasFilter && { modeType: coverage ?? '' }),
-    }),
+    });
+    const plans = recordsOf(answer.data);
+    const unused = plans.find((plan) => plan.planId === unsavedId && holdsNothing(plan));
+    if (!unused) return answer;
+    // Its editor was left without a save.
+    removePlanApi({ id: unused.planId, robotId }, { silent: true }).catch(() => {});
+    return { ...answer, data: plans.filter((plan) => plan !== unused) };
+  },
 
   outline,
   async load(plan, map, mode) {
@@ -142,7 +154,10 @@ export const cloudPlanning: PlanningMode = {
       planType,
       planName,
     };
-    return { planId, handOver: () => useEditPlanStore.getState().setRecordPlanDraft(plan) };
+    const { setRecordPlanDraft, setNewPlan } = useEditPlanStore.getState();
+    // The robot may go on recording after its user has left.
+    const hand = isRecordPlanType(planType) ? setRecordPlanDraft : setNewPlan;
+    return { planId, handOver: () => hand(plan) };
   },
 
   handOver: (plan, { mapName }) =>

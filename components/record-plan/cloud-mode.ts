@@ -91,5 +91,5 @@ export const cloudRecordPlan: RecordPlanMode = {
     const quietly = { silent: true, timeout: DROP_TIME };
     removePlanApi({ id, robotId }, quietly).catch(() => {});
   },
-  handOver: (plan) => useEditPlanStore.getState().setRecordPlanDraft(plan),
+  handOver: (plan) => useEditPlanStore.getState().setNewPlan(plan),
 };
