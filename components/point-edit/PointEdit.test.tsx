@@ -314,7 +314,11 @@ test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map
 
 test('cloud: a point comes where the robot is, the charging point where it has found its pile', async () => {
   await open('cloud');
+  // Without a point there is nothing to set.
+  const locate = () => screen.getByRole('button', { name: 'Set current location' });
+  expect(locate()).toBeDisabled();
   select('802');
+  await waitFor(() => expect(locate()).toBeEnabled());
   await press('Set current location');
   await text(/^Robot real-time position/);
   expect(pointOf('802')!.x).toBe(138);
@@ -337,9 +341,7 @@ test('cloud: a point comes where the robot is, the charging point where it has f
   // Nobody else says where it stands, also when the robot is lost.
   const robot = useRobotStore.getState().robotInfo;
   useRobotStore.getState().SET_ROBOT_INFO(null);
-  await waitFor(() =>
-    expect(screen.getByRole('button', { name: 'Set current location' })).toBeDisabled(),
-  );
+  await waitFor(() => expect(locate()).toBeDisabled());
   expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
   useRobotStore.getState().SET_ROBOT_INFO(robot);
 

@@ -158,7 +158,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
             {
               drawing: locateDrawing,
               label: 't_get_location',
-              disabled: !scene.isReady || isFixed,
+              disabled: !scene.isReady || !selectedId || isFixed,
               onPress: locate,
             },
           ]}
