@@ -81,9 +81,11 @@ export const cloudMaps: MapSource = {
     toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId = useRobotStore.getState().robotInfo?.id ?? '' }) {
     const points = await listOf(getMapPointApi({ mapId, robotId }));
-    return points.filter(({ pointType }) => types.includes(pointType));
+    // One without a type is not shown, but a save of all points is not to delete it.
+    return points.filter(({ pointType }) => !pointType || types.includes(Number(pointType)));
   },
-  toPointViewModels: cloudPointConverters.backendListToPointViewModels,
+  toPointViewModels: (points) =>
+    cloudPointConverters.backendListToPointViewModels(points.filter(({ pointType }) => pointType)),
 };
 
 /** The robot on whose own network the phone is. */

@@ -75,9 +75,11 @@ test('cloud: one request takes the place of the whole list, and closes the edito
     .filter(({ mapId }) => mapId === '11')
     .map((point) => ({ ...pointRecord(point), elevatorIds: point.elevatorIds }));
   const broken = { ...records[0]!, pointId: '809', position: { x: 1 }, elevatorIds: [] };
+  const untyped = { ...records[0]!, pointId: '810', pointType: null };
+  records[1] = { ...records[1]!, pointType: '128' as never };
   await openAgain(
     'cloud',
-    { path, method: 'GET', code: 200, data: [...records, broken] },
+    { path, method: 'GET', code: 200, data: [...records, broken, untyped] },
     { path, method: 'POST', code: 200, message: 'Stored' },
   );
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
@@ -141,6 +143,11 @@ test('cloud: one request takes the place of the whole list, and closes the edito
       elevatorIds: [],
       position: { x: 1 },
       orientation: facing(0),
+    },
+    {
+      ...of,
+      ...{ pointId: '810', pointName: 'charging', pointType: null, elevatorIds: [] },
+      ...{ position: at(-8, -4.5), orientation: facing(0) },
     },
     {
       ...of,

@@ -1,5 +1,5 @@
 import { angleToQuaternion, quaternionToAngle } from '@/config/point-types';
-import { recordsOf } from '@/lib/values';
+import { recordsOf, toSafeNumber } from '@/lib/values';
 import { metresToScene, sceneToMetres } from '../geometry/units';
 import type { PointViewModel } from '../graphics/types';
 import { convertEach } from './each';
@@ -32,7 +32,7 @@ function toView(point: BusinessPointDto, resolution?: number): PointViewModel {
   return {
     pointId: point.pointId,
     pointName: point.pointName ?? '',
-    pointType: point.pointType,
+    pointType: toSafeNumber(point.pointType),
     ...metresToScene(point.position, resolution),
     angle: quaternionToAngle(point.orientation),
     deletable: point.deletable ?? true,
