@@ -132,6 +132,12 @@ test('in remote control a robot drives as it is told for two seconds, later back
   expect(robot!.state).toBe(STATE.paused);
   robot!.state = STATE.working;
   expect(drive(3)).toMatchObject({ x: -7.4, y: -4.5 });
+
+  // A task that begins meanwhile ends it, too.
+  switchRemoteControl(robot!, 1);
+  robot!.state = STATE.working;
+  drive(1);
+  expect(robot!.steering).toBeUndefined();
 });
 
 test('a robot out of reach reports nothing', async () => {
