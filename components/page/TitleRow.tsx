@@ -50,11 +50,12 @@ export function TitleRow({
 
   const titleText = (
     <View style={[styles.middle, width > endWidth && styles.besideWords, above && styles.above]}>
-      {field ?? (
-        <ThemedText accessibilityRole="header" numberOfLines={titleLines} style={titleStyle}>
-          {title}
-        </ThemedText>
-      )}
+      {field ??
+        (title !== '' && (
+          <ThemedText accessibilityRole="header" numberOfLines={titleLines} style={titleStyle}>
+            {title}
+          </ThemedText>
+        ))}
       {subTitle !== undefined && <ThemedText style={styles.subTitle}>{subTitle}</ThemedText>}
     </View>
   );
