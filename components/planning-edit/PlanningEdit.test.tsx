@@ -207,6 +207,21 @@ test('cloud: a new wall is not left without a question; a deleted one is back wi
   expect(walls).toMatchObject([{ wallId: '5011', deleted: 0 }]);
 });
 
+test('cloud: a new wall whose answer was lost is stored once, as it is now', async () => {
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  await edit('cloud', 'Entrance hall');
+  await press('Virtual wall');
+  sim.answer({ path: SAVE_ALL, drop: 'answer', times: 1 });
+  await press('Save');
+  await isTold(/^Network connection failed/);
+  const [, lost] = hall.walls;
+  await turnWall();
+  await press('Save');
+  await isBack();
+  expect(hall.walls.map(({ id }) => id)).toEqual(['5011', expect.any(String)]);
+  expect(hall.walls[1]!.corners).not.toEqual(lost!.corners);
+});
+
 test('robot: a plan whose vertices got lost is stored by the next press, and once', async () => {
   await create('robot', '50% & more');
   await screen.findByText('50% & more');

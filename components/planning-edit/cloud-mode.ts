@@ -1,8 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { updatePlanPointAllApi } from '@/api/map';
+import { getPlanListApi, updatePlanPointAllApi } from '@/api/map';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { cloudMaps } from '@/components/map-scene/map-sources';
+import { listOf } from '@/components/page/answers';
 import { useAppTranslation } from '@/locales';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -59,7 +60,7 @@ export const cloudPlanEdit: PlanEditMode = {
   useActions(edited, scene) {
     const { t } = useAppTranslation();
     const robotId = useFirstRobotId();
-    const { planId, planName, planType, isRecorded } = edited;
+    const { mapId, planId, planName, planType, isRecorded } = edited;
     const { run, isLoading } = scene;
     const lock = useEditLock({ isLoading, reload: scene.reload, plan: 'ready' }, 'plan');
     const saveAll = useSaveAll(scene, 'planning', 'wall');
@@ -68,6 +69,8 @@ export const cloudPlanEdit: PlanEditMode = {
     const [isUnsaved, setUnsaved] = useState(isRecorded && plan !== null);
     /** Walls that the server has, as they were when the user deleted them. */
     const removed = useRef<SceneGraphic[]>([]);
+    /** The last save went unanswered: the server may have its new walls, under ids of its own. */
+    const wasLost = useRef(false);
     /** New items that the user has completed once. */
     const completed = useRef(new Set<string>());
 
@@ -89,6 +92,29 @@ export const cloudPlanEdit: PlanEditMode = {
         }),
       [run, plan, isRecorded],
     );
+
+    async function findUnknownWalls(known: SceneGraphic[]) {
+      const plans = await listOf(getPlanListApi({ robotId, id: mapId }));
+      const stored = plans.find((each) => each.planId === planId);
+      const ids = new Set(known.map(({ id }) => id));
+      return stored
+        ? cloudPlanConverters
+            .backendPlanningToGraphics(stored, stored.virtualWalls ?? [])
+            .filter((item) => isWallGraphic(item) && item.id && !ids.has(item.id))
+        : [];
+    }
+
+    /** What the server shall hold: a wall that it has taken already is not stored twice. */
+    async function send(drawn: SceneGraphic, walls: SceneGraphic[]) {
+      if (wasLost.current) {
+        removed.current.push(...(await findUnknownWalls([...walls, ...removed.current])));
+      }
+      wasLost.current = true;
+      const content = toRequest(drawn, walls, removed.current);
+      const answer = await updatePlanPointAllApi({ ...content, planId, robotId });
+      wasLost.current = false;
+      return answer;
+    }
 
     /** The item in hand, as it was when the user took it. */
     const former = useRef<SceneGraphic>(undefined);
@@ -114,13 +140,8 @@ export const cloudPlanEdit: PlanEditMode = {
         const drawn = items.find(isPlanGraphic);
         const fault = drawn ? whyNotWhole(drawn) : tooFewVertices(isAreaPlanType(planType));
         if (fault || !drawn) return showAppWarningToastV2(t(fault!));
-        const content = toRequest(drawn, items.filter(isWallGraphic), removed.current);
         lock.run(async () => {
-          const request = updatePlanPointAllApi({
-            ...content,
-            planId,
-            robotId,
-          });
+          const request = send(drawn, items.filter(isWallGraphic));
           // Before the editor closes, which would ask.
           request.then(
             ({ code }) => {
