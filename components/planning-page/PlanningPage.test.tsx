@@ -224,6 +224,10 @@ test.each([
     sim.answer({ path: '/maps/plan/add', code: 200, data: {}, times: 1 });
     await press('Next');
     await screen.findByText('Failed to add');
+    sim.answer({ path: '/maps/plan/add', drop: 'answer', times: 1 });
+    await press('Next');
+    await screen.findByText(/^Network connection failed/);
+    await press('Confirm');
   }
   await press('Next');
   await waitFor(() => expect(pathname()).toBe(path));

@@ -5,7 +5,7 @@ import { addPlanApi, getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { isTasking } from '@/components/plans/is-tasking';
 import { cloudStart } from '@/components/task-start/start';
 import { ROBOT_TYPES } from '@/config/robots/models';
@@ -118,13 +118,19 @@ export const cloudPlanning: PlanningMode = {
     return { graphics: outline(plan), areaPathGroups: [{ ...group, visible: true }] };
   },
 
-  async create({ planName, planType }, { mapId, mapName, robotId = '' }) {
-    const request = addPlanApi({
-      robotId,
-      id: mapId,
-      name: planName,
-      type: planType,
-    });
+  async create({ planName, planType }, { mapId, mapName, robotId = '' }, wasLost) {
+    const onMap = { robotId, id: mapId };
+    const isThisOne = (plan: PlanningDto) =>
+      plan.planName === planName && plan.planType === planType && !plan.points?.length;
+    const createOnce = async () => {
+      const stored = wasLost.current && (await listOf(getPlanListApi(onMap))).find(isThisOne);
+      if (stored) return { code: 200, message: '', data: stored };
+      wasLost.current = true;
+      const answer = await addPlanApi({ ...onMap, name: planName, type: planType });
+      wasLost.current = false;
+      return answer;
+    };
+    const request = createOnce();
     if (!(await isAccepted(request, 't_add_failed'))) return;
     const planId = (await request).data?.planId;
     // What is drawn for no plan would be lost.

@@ -52,10 +52,14 @@ export interface PlanningMode {
   /** What is known of a plan at once, and then all of it. Never rejects. */
   outline(plan: PlanningDto): SceneGraphic[];
   load(plan: PlanningDto, map: PlannedMap, coverage: CoverageMode): Promise<ShownPlan>;
-  /** Gives a way to hand the plan to the next screen, or nothing: then the user knows why not. */
+  /**
+   * Gives a way to hand the plan to the next screen, or nothing: then the user knows why not. `wasLost`:
+   * the last try went unanswered, so the plan may be there.
+   */
   create(
     plan: NewPlan,
     map: PlannedMap,
+    wasLost: { current: boolean },
   ): Promise<{ planId?: string; handOver(): void } | undefined>;
   handOver(plan: PlanningDto, map: PlannedMap): void;
   /** Whether no running task needs the plan; else the user has been told. May reject. */

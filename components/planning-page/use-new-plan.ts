@@ -31,6 +31,7 @@ export function useNewPlan(
   const [planType, setPlanType] = useState<number>(PLAN_TYPE.DRAW_AREA);
   const [visible, setVisible] = useState(false);
   const [isNameMissing, setNameMissing] = useState(false);
+  const wasLost = useRef(false);
 
   // The list may come while the dialog is open: no two plans are to have one name.
   const nextName = createNextPlanName(plans, t('t_planning_name_prefix'), i18n.language);
@@ -73,7 +74,7 @@ export function useNewPlan(
         const description = t('t_common_try_again_later');
         return void showAppWarningToastV2(t('t_common_missing_data_title'), { description });
       }
-      const created = await mode.create(plan, map);
+      const created = await mode.create(plan, map, wasLost);
       if (!created) return;
       setVisible(false);
       return () => {
