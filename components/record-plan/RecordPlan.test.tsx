@@ -6,6 +6,7 @@ import { writeTextParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { linePlan } from '@/simulator/world/plans';
 import type { LineGraphic } from '@/src/skiav1/graphics/types';
+import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
@@ -249,6 +250,22 @@ test('the robot is followed to where neither the card nor the joystick covers it
   await waitFor(() =>
     expect(follow).toHaveBeenCalledWith(expect.anything(), expect.closeTo(232 - 88, 0)),
   );
+});
+
+test.each([
+  [500, 1],
+  [200, 0],
+])('a robot at %i of 600 px moves up %i times as the joystick comes over it', async (at, times) => {
+  await open('cloud');
+  await mapIsThere();
+  await screen.findByRole('button', { name: 'Follow the robot', disabled: false });
+  const [robot] = useCloudLiveOverlayStore.getState().robots;
+  const view = { scale: 1, rotation: 0, translateX: 200 - robot!.x, translateY: at - robot!.y };
+  act(() => sceneManager.setSceneTransform(view));
+  const follow = jest.spyOn(sceneManager, 'followTarget').mockClear();
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  expect(follow).toHaveBeenCalledTimes(times);
 });
 
 test('at the robot: what became of one recording says nothing of the next', async () => {

@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useContext, useEffect, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useState } from 'react';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import {
@@ -20,7 +20,10 @@ interface RobotFollowProps {
   coveredHead?: number;
 }
 
-/** While it is on, the robot stays in the middle of what is free of the map. */
+/**
+ * While it is on, the robot stays in the middle of what is free of the map. Whoever takes the joystick
+ * sees the robot without it, too.
+ */
 export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotFollowProps) {
   const label = useSpokenLabels();
   const [isFollowing, setFollowing] = useState(false);
@@ -30,8 +33,9 @@ export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotF
   );
   // Under another screen the one map is that screen's.
   const isFocused = useIsFocused();
+  const joystick = useContext(CoveredHeight);
   // What is covered at the head moves the middle down again.
-  const covered = useContext(CoveredHeight) - coveredHead;
+  const covered = joystick - coveredHead;
 
   // Past React: the robot moves many times a second.
   useEffect(() => {
@@ -48,6 +52,18 @@ export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotF
     look();
     return store.subscribe(look);
   }, [isFollowing, isFocused, scope, covered]);
+
+  // Once for each time that it comes up: from then on the view is the user's.
+  const isDriven = joystick > 0 && hasRobot && isFocused;
+  const showRobot = useEffectEvent(() => {
+    const robot = followedRobot(scope, getLiveOverlayStore(scope).getState());
+    if (!robot || sceneManager.isInSight(robot, coveredHead, joystick)) return;
+    const { x, y, angle } = robot;
+    sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
+  });
+  useEffect(() => {
+    if (isDriven) showRobot();
+  }, [isDriven]);
 
   return (
     <ToolButton

@@ -2,6 +2,7 @@ import { scheduleOnUI } from 'react-native-worklets';
 import { EventEmitter } from '@/lib/emitter';
 import { screenToScene } from '../geometry/coordinates';
 import { getVertexIndex, hitTestControlPoint } from '../geometry/handles';
+import { rotatePoint } from '../geometry/points';
 import type {
   ControlPointId,
   EditCategory,
@@ -33,6 +34,9 @@ import {
   getRasterSceneMetrics,
 } from './view-geometry';
 import { commitView, createFitValues, createViewValues } from './view-values';
+
+/** Screen points: what is nearer to an edge of the free part is half hidden. */
+const EDGE = 24;
 
 export const findGraphic = (graphics: SceneGraphic[], id: string | null) =>
   graphics.find((graphic) => graphic.id === id);
@@ -275,6 +279,17 @@ export class ManagerBase extends EventEmitter {
     if (width <= 0 || height <= 0) return;
     const free = { width, height: Math.max(0, height - covered) };
     this.setSceneTransform(getFollowTransform(free, target, this.getSceneTransform()));
+  }
+
+  /** Whether a scene point shows, well between so many covered px at the head and the foot of the view. */
+  isInSight(point: ScenePoint, head: number, foot: number) {
+    const { width, height } = this.containerSize;
+    const { translateX, translateY, scale, rotation } = this.getSceneTransform();
+    const turned = rotatePoint(point, { x: 0, y: 0 }, rotation);
+    const x = turned.x * scale + translateX;
+    const y = turned.y * scale + translateY;
+    const isBetween = (at: number, from: number, to: number) => at > from + EDGE && at < to - EDGE;
+    return isBetween(x, 0, width) && isBetween(y, head, height - foot);
   }
 
   _screenToScene(screenX: number, screenY: number) {
