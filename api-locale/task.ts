@@ -112,17 +112,20 @@ export const getPlanAffectedTaskCount = (data: { planId: string }[]) =>
 export const getReachable = (params: { planId?: string; taskId?: string }) =>
   get('/task/plan/reachable', params);
 
-/** `data` is one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
+/**
+ * `data` is one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. Without an answer the
+ * robot may have begun: the caller looks first, and tells.
+ */
 export const startPlanTask = (data: {
   reachChargePoint: boolean;
   planId: string;
   taskMode: number;
   cleanIntensity: number;
-}) => post<number | null>('/task/planIssued', data);
+}) => post<number | null>('/task/planIssued', data, { noNetworkAlert: true });
 
 /** Answers as `startPlanTask`. */
 export const startDefaultTaskQueue = (params: OfTask & { reachChargePoint: boolean }) =>
-  get<number | null>('/task/defaultTask', params);
+  get<number | null>('/task/defaultTask', params, { noNetworkAlert: true });
 
 /** 0 continue, 1 pause, 3 return to the charging point. */
 export const taskAction = (params: { type: 0 | 1 | 3 }) => get('/task/action', params);

@@ -139,7 +139,7 @@ export const cleanRemoveApi = (data: AskedBy & { id: string }) =>
 /** Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
 export const cleanDefaultStartApi = (
   data: AskedBy & { id: string; taskId: string; reachChargePoint: boolean },
-) => postForm<number | null>('/clean/default/start', withUser(data));
+) => postForm<number | null>('/clean/default/start', withUser(data), { noNetworkAlert: true });
 
 export const cleanQueueListApi = (data: AskedBy & { taskid: string; id: string }) =>
   postForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', withUser(data));

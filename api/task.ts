@@ -142,14 +142,17 @@ export const taskReachableApi = (params: {
   taskId?: string | null;
 }) => getQuery('/task/plan/reachable', params);
 
-/** Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
+/**
+ * Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. Without an answer the
+ * robot may have begun: the caller looks first, and tells.
+ */
 export const planIssuedApi = (data: {
   reachChargePoint: boolean;
   planId: string;
   taskMode: number;
   cleanIntensity: number;
   toRobotId: string;
-}) => postJson<number | null>('/task/planIssued', data);
+}) => postJson<number | null>('/task/planIssued', data, { noNetworkAlert: true });
 
 /** The new task's id: the text itself, or `taskId` or `id` of a record. */
 export const addTaskApi = (data: TaskQueueSaveRequest) =>

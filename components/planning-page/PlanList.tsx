@@ -15,6 +15,8 @@ interface PlanListProps {
   /** What stands there while there are none. */
   load: Pick<LoadStatus, 'state' | 'reason' | 'reload'>;
   shownId?: string;
+  /** Whose start waits for the robot, or "". */
+  startingId: string;
   /** Without it the user can't choose a task mode. */
   coverage?: CoverageMode;
   onChooseCoverage: (mode: CoverageMode) => void;
@@ -26,6 +28,7 @@ export function PlanList({
   plans,
   load,
   shownId,
+  startingId,
   coverage,
   onChooseCoverage,
   onPress,
@@ -35,10 +38,15 @@ export function PlanList({
       {coverage !== undefined && <CoverageFilter chosen={coverage} onChoose={onChooseCoverage} />}
       <FlatList
         data={plans}
-        extraData={shownId}
+        extraData={`${shownId} ${startingId}`}
         keyExtractor={({ planId }) => planId}
         renderItem={({ item }) => (
-          <PlanRow plan={item} isSelected={item.planId === shownId} onPress={onPress} />
+          <PlanRow
+            plan={item}
+            isSelected={item.planId === shownId}
+            isStarting={item.planId === startingId}
+            onPress={onPress}
+          />
         )}
         initialNumToRender={5}
         windowSize={5}

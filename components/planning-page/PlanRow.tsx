@@ -18,15 +18,20 @@ export type PlanAction = 'show' | 'start' | 'edit' | 'remove';
 interface PlanRowProps {
   plan: PlanningDto;
   isSelected: boolean;
+  isStarting: boolean;
   /** The button is busy until this has ended. */
   onPress: (action: PlanAction, plan: PlanningDto) => Promise<unknown>;
 }
 
-export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: PlanRowProps) {
+export const PlanRow = memo(function PlanRow({
+  plan,
+  isSelected,
+  isStarting,
+  onPress,
+}: PlanRowProps) {
   const { t } = useAppTranslation();
   const { planName, planType, lastUpdated } = plan;
   const time = parseTime(lastUpdated, '{y}-{m}-{d} {h}:{i}') || String(lastUpdated ?? '');
-  const [start, isStarting] = useSingleFlight(() => onPress('start', plan));
   return (
     <View style={[styles.card, isSelected && styles.selected]}>
       <Pressable
@@ -66,7 +71,7 @@ export const PlanRow = memo(function PlanRow({ plan, isSelected, onPress }: Plan
           accessibilityLabel={`${t('t_start_now')} ${planName}`}
           aria-busy={isStarting}
           hitSlop={6}
-          onPress={start}
+          onPress={() => onPress('start', plan)}
           style={fading(styles.start)}
         >
           <BusyContent busy={isStarting} color={colors.white}>

@@ -440,7 +440,12 @@ test('a plan that is started is the task that the home tab leads to', async () =
   await press('Start Along the windows');
   await press('Confirm');
   await screen.findByText(/^The robot is on Lobby/);
+  sim.answer({ path: START, delay: 200, times: 1 });
   await press('Confirm');
+  // The page takes no other press until the robot has answered.
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Start Along the windows' })).toBeBusy(),
+  );
   await waitFor(() =>
     expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '502' } }),
   );

@@ -113,6 +113,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
         plans={plans}
         load={load.state === 'ready' ? { ...load, state: 'empty' } : load}
         shownId={shown?.planId}
+        startingId={start.startingId}
         coverage={hasFilter ? coverage : undefined}
         onChooseCoverage={chooseCoverage}
         onPress={act}

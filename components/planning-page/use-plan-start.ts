@@ -24,7 +24,8 @@ export function usePlanStart(
   on: { begin: (plan: PlanningDto) => void; started: () => void },
 ) {
   const { t } = useAppTranslation();
-  const [handOver] = useHandOver();
+  const [handOver, isBusy] = useHandOver();
+  const [startingId, setStartingId] = useState('');
   const [plan, setPlan] = useState<PlanningDto>();
   const isClosed = useRef(false);
   const [gear, onChoose] = useTaskGear(map.modeOptions);
@@ -34,6 +35,7 @@ export function usePlanStart(
 
   const begin = (plan: PlanningDto) =>
     handOver(async (ask) => {
+      setStartingId(plan.planId);
       if (!(await isIdle(mode.start(map), ask))) return;
       return () => {
         on.begin(plan);
@@ -45,6 +47,7 @@ export function usePlanStart(
   const onConfirm = () =>
     handOver(async (ask): Promise<undefined> => {
       if (!plan) return;
+      setStartingId(plan.planId);
       const robot = mode.start(map);
       const job = { planId: plan.planId, taskMode: gear.mode, cleanIntensity: gear.level };
       const check = await checkPlanReachabilityBeforeStart(robot, job, {
@@ -76,6 +79,8 @@ export function usePlanStart(
   const options = map.modeOptions;
   return {
     begin,
+    /** The plan that waits for the robot, or "". */
+    startingId: isBusy ? startingId : '',
     dialog: { visible: plan !== undefined, options, gear, onChoose, onClose, onConfirm },
   };
 }

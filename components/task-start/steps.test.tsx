@@ -78,6 +78,18 @@ test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', as
   expect(sim.world.robots[0]).toMatchObject({ state: 2, job: { planId: '501' } });
 });
 
+test.each(['cloud', 'robot'] as const)(
+  '%s: a start counts when the robot reports it, though the answer was lost',
+  async (mode) => {
+    report(false);
+    sim.answer({ path: '/task/planIssued', drop: 'answer', times: 1 });
+    const result = submitPlanStartTask(MODES[mode].begin(), JOB, true);
+    await sim.received.until(({ path }) => path === '/task/planIssued');
+    setTimeout(report, 2000, true);
+    expect(await result).toEqual({ started: true, message: '' });
+  },
+);
+
 test('a start is about one robot, also when the user takes another meanwhile', () => {
   report(true);
   const start = cloudStart();

@@ -1,5 +1,6 @@
 import { START_CONFIRMATION_CODES } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
+import { TransportError } from '@/lib/http';
 import { logFailure } from '@/lib/log';
 import {
   buildReachabilityConfirmMessage,
@@ -70,6 +71,21 @@ export type PlanStartResult =
   | { started: false; requireReachChargePointConfirm: true; message: string }
   | { started: false; requireReachChargePointConfirm: false; failure: unknown };
 
+const isLost = (failure: unknown) =>
+  failure instanceof TransportError && typeof failure.code === 'string';
+
+/** Within this time a robot reports a task that it has begun, in ms. */
+const REPORT_TIME = 5000;
+const LOOK_INTERVAL = 250;
+
+/** Whether the robot has begun though its answer was lost. */
+async function getsBusy(start: TaskStart) {
+  for (let time = 0; time < REPORT_TIME && !start.isBusy(); time += LOOK_INTERVAL) {
+    await new Promise((resolve) => setTimeout(resolve, LOOK_INTERVAL));
+  }
+  return start.isBusy();
+}
+
 /** `reachChargePoint`: the user has agreed to the way over the charging point. */
 export async function submitPlanStartTask(
   start: TaskStart,
@@ -84,6 +100,7 @@ export async function submitPlanStartTask(
     return { started: false, requireReachChargePointConfirm: true, message };
   } catch (failure) {
     logFailure(LOG, failure);
+    if (isLost(failure) && (await getsBusy(start))) return { started: true, message: '' };
     return { started: false, requireReachChargePointConfirm: false, failure };
   }
 }
