@@ -11,8 +11,8 @@ import {
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
-/** Of the window's width, for the title and what lies around the row. */
-const LEAST_TITLE = 142;
+/** Of the window's width: for a short title or the words of a longer one, and what lies around the row. */
+const leastWidth = (title: string) => 44 + Math.min(12 * title.length, 98);
 
 interface TitleRowProps {
   title: string;
@@ -44,7 +44,7 @@ export function TitleRow({
   style,
 }: TitleRowProps) {
   const [width, setWidth] = useState(endWidth);
-  const above = useWindowDimensions().width - 2 * width < LEAST_TITLE;
+  const above = useWindowDimensions().width - 2 * width < leastWidth(title);
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 
