@@ -6,6 +6,7 @@ import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
+import { STATE } from '@/simulator/world/robots';
 import {
   useApiConfigStore,
   useRobotStore,
@@ -211,6 +212,14 @@ test('a robot that goes on on another map is shown there, however that came', as
   await pause(100);
   robot.mapId = first;
   router.back();
+  await screen.findByText('Lobby');
+
+  // To its charging point it may take a lift.
+  robot.mapId = second;
+  robot.state = STATE.charging;
+  await screen.findByText('Offices');
+  robot.mapId = first;
+  robot.isLost = true;
   await screen.findByText('Lobby');
 
   robot.mapId = second;

@@ -195,6 +195,11 @@ export function useRobotSession() {
       useTaskStatusStorage.subscribe(({ realtime }, before) => {
         if (realtime.planId !== before.realtime.planId) meet();
       }),
+      // After its last plan it may take a lift to its charging point, where it finds its place anew.
+      useRobotStore.subscribe(({ realtime: now }, { realtime: before }) => {
+        if (now.robotState !== before.robotState || now.localization !== before.localization)
+          meet();
+      }),
     ];
     Realtime_WS.connect(socketAddress);
     return () => {
