@@ -17,7 +17,7 @@ const isCurrent = ({ visit }: LocalAsker) => visit === robotLink().asker().visit
 
 /** Every request to the robot. */
 export const localRequest = createClient<LocalAsker>({
-  prepare(ownHeaders) {
+  prepare({ headers: ownHeaders }) {
     const asker = robotLink().asker();
     return {
       baseURL: robotLink().baseHttpUrl(),

@@ -88,6 +88,16 @@ describe('when the server ends the session', () => {
     undo();
   });
 
+  test('nobody hears of it who has signed in since', async () => {
+    const before = { openid: '7', token: 'secret' };
+    hold('8', 'newer');
+    sim.answer({ path: '/device/usemap', code: 504, message: 'Gone' });
+    await getDeviceUsemapApi({ id: '101', ...before });
+    expect(alert()).toBeNull();
+    await getDeviceUsemapApi({ id: '101' });
+    expect(alert()).not.toBeNull();
+  });
+
   test('an alert that went away unread comes again, whatever code ends the session', async () => {
     for (const code of [503, 504, 505, 602]) {
       sim.answer({ path, code, times: 1 });

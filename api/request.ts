@@ -1,6 +1,6 @@
 import { myServerUrlObj } from '@/config/servers';
 import { createClient } from '@/lib/client';
-import { type Asker, currentSession, identity } from './session';
+import { type AskedBy, type Asker, currentSession, identity } from './session';
 
 export type { ApiResponse, RequestOptions as CloudRequestOptions } from '@/lib/client';
 
@@ -13,8 +13,10 @@ export const endsSession = (code: unknown) => SESSION_ENDING_CODES.includes(code
 
 /** Every request to the fleet server. */
 export const cloudRequest = createClient<Asker>({
-  prepare(ownHeaders) {
+  prepare({ headers: ownHeaders, params, data }) {
     const { token, openid, language } = identity();
+    // Somebody else may have signed in since the caller took the user.
+    const named = (params ?? data ?? {}) as AskedBy;
     return {
       baseURL: myServerUrlObj.baseHttpUrl,
       headers: {
@@ -25,7 +27,7 @@ export const cloudRequest = createClient<Asker>({
         ...(token && { Token: token }),
         ...(openid && { 'Mobile-User-Id': openid }),
       },
-      asker: { token, server: myServerUrlObj.baseHttpUrl },
+      asker: { token: named.token || token, server: myServerUrlObj.baseHttpUrl },
     };
   },
   isCurrent: ({ token, server }) =>

@@ -55,7 +55,7 @@ export interface RequestFeedback<Asker> {
 /** What one backend's requests do not share with another's. */
 export interface Backend<Asker> {
   /** Read afresh for each attempt. `asker` tells one sign-in from the next. */
-  prepare(ownHeaders?: Headers): { baseURL: string; headers: Headers; asker: Asker };
+  prepare(options: RequestOptions): { baseURL: string; headers: Headers; asker: Asker };
   /** An answer to someone who has left meanwhile tells the user nothing. */
   isCurrent(asker: Asker): boolean;
   endsSession(code: unknown): boolean;
@@ -116,7 +116,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
   }
 
   async function attempt(options: RequestOptions): Promise<unknown> {
-    const { baseURL, headers, asker } = backend.prepare(options.headers);
+    const { baseURL, headers, asker } = backend.prepare(options);
     const { url, timeout = TIMEOUT_MS, responseType } = options;
     const isHeard = () => !options.silent && backend.isCurrent(asker);
     try {

@@ -86,10 +86,7 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
         title={t('t_reverse_suction_in_advance')}
         choices={DISTANCES}
         chosen={distance}
-        onChoose={(metres) => {
-          setChoosing(false);
-          writeBoth('distance', { finishTaskDistanceToGoal: metres });
-        }}
+        onChoose={(metres) => writeBoth('distance', { finishTaskDistanceToGoal: metres })}
         onClose={() => setChoosing(false)}
       />
     </>

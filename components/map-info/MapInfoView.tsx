@@ -110,10 +110,7 @@ export function MapInfoView({
         title={t('t_map_type')}
         choices={[true, false].map((type) => ({ value: type, label: typeName(type, t) }))}
         chosen={identifyTriangle}
-        onChoose={(type) => {
-          setChoosing(false);
-          change({ identifyTriangle: type });
-        }}
+        onChoose={(type) => change({ identifyTriangle: type })}
         onClose={() => setChoosing(false)}
       />
     </FullWindow>

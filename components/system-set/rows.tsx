@@ -87,10 +87,7 @@ export function SettingChoiceRow({
         visible={isOpen}
         choices={options}
         chosen={value}
-        onChoose={(chosen) => {
-          setOpen(false);
-          onChange(chosen);
-        }}
+        onChoose={onChange}
         onClose={() => setOpen(false)}
       />
     </>

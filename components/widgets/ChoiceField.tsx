@@ -41,10 +41,7 @@ export function ChoiceField<Value>({
         title={label}
         choices={choices}
         chosen={chosen ?? proposed}
-        onChoose={(value) => {
-          setOpen(false);
-          onChoose(value);
-        }}
+        onChoose={onChoose}
         onClose={() => setOpen(false)}
       />
     </FormItem>

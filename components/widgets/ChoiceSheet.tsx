@@ -22,8 +22,9 @@ interface ChoiceSheetProps<Value> {
   choices: readonly Choice<Value>[];
   /** What is set now. 5 is another value than "5". */
   chosen: unknown;
-  /** The owner closes the sheet. */
+  /** Comes after `onClose`. */
   onChoose: (value: Value) => void;
+  /** The owner then hides the sheet. */
   onClose: () => void;
 }
 
@@ -61,7 +62,10 @@ export function ChoiceSheet<Value>({
               {...row}
               label={resolveI18nText(label, t)}
               chosen={value === chosen}
-              onChoose={() => onChoose(value)}
+              onChoose={() => {
+                onClose();
+                onChoose(value);
+              }}
               style={[styles.choice, value === chosen && styles.chosen]}
             />
           </View>

@@ -98,7 +98,7 @@ describe('an option field', () => {
 
 test('a field opens its choices, marks what is set, and tells another one or nothing', async () => {
   const onChoose = jest.fn();
-  const field = (chosen: unknown) => (
+  const field = (chosen: unknown, disabled = false) => (
     <ChoiceField
       label="Level"
       choices={[
@@ -107,10 +107,14 @@ test('a field opens its choices, marks what is set, and tells another one or not
       ]}
       chosen={chosen}
       proposed={1}
+      disabled={disabled}
       onChoose={onChoose}
     />
   );
-  await show(field(0));
+  await show(field(0, true));
+  press('Standard');
+  expect(screen.queryByRole('radio')).toBeNull();
+  screen.rerender(field(0));
   const marked = (name?: string) => screen.queryAllByRole('radio', { name, checked: true }).length;
   press('Standard');
   expect([marked(), marked('Standard')]).toEqual([1, 1]);
