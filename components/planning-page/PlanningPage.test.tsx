@@ -475,6 +475,11 @@ test.each(MODES)('%s: a new plan gets no name before the others are known', asyn
   await screen.findByDisplayValue('Planning002');
 });
 
+test('without a robot there are no plans to wait for', async () => {
+  await openApp(sim, '/map-page/planning-page', { account: 'demo' });
+  await screen.findByText('No data now');
+});
+
 test('robot: an answer without a list holds no plans', async () => {
   await open('robot');
   sim.answer({ path: '/map/plans', code: 200, data: {} });
