@@ -89,6 +89,16 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   await waitFor(() => expect(boxes()).toEqual([false]));
 });
 
+test('a map that went without an answer leaves the list', async () => {
+  await open();
+  await hold('Car park');
+  sim.answer({ path: REMOVE, drop: 'answer', times: 1 });
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  await waitFor(() => expect(names()).toEqual(['Lobby', 'Offices']));
+});
+
 test('all are chosen and given up by the first one; tasks of the maps are told of', async () => {
   await open();
   await press('Select several');

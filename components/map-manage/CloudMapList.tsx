@@ -73,6 +73,8 @@ export function CloudMapList() {
       id: robotId ?? '',
       mapid: chosen.map(({ id }) => id).join(),
     });
+    // Without an answer they may be gone.
+    request.catch(maps.reload);
     if (!(await isAccepted(request))) return;
     selection.end();
     maps.reload();

@@ -56,6 +56,8 @@ export function LocaleMapList() {
       const message = await findQuestion(mapIds);
       if (!message || !(await ask({ title: 't_delete', message, danger: true }))) return;
       const request = deleteMaps(mapIds.map((mapId) => ({ mapId })));
+      // Without an answer they may be gone.
+      request.catch(maps.reload);
       if (!(await isAccepted(request, 't_map_manage_delete_failed_retry'))) return;
       forget(mapIds);
       selection.end();

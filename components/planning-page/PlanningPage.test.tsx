@@ -385,6 +385,16 @@ test.each([
   expect(sim.received.find(path)).toHaveLength(2);
 });
 
+test.each(MODES)('%s: a plan that went without an answer leaves the list', async (mode) => {
+  await open(mode);
+  const path = { cloud: '/maps/plan/remove', robot: '/map/plan' }[mode];
+  sim.answer({ path, drop: 'answer', times: 1 });
+  await press('Delete Along the windows');
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  await waitFor(() => expect(screen.queryByText('Along the windows')).toBeNull());
+});
+
 const IMAGE = '/files/map/11.png';
 
 /** As the user gets there, with the records of the map that this leaves. */

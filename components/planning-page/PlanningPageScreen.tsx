@@ -77,7 +77,8 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
         if (!(await mode.isFree(plan, map))) return;
         if (!(await ask({ ...(await mode.whetherToDelete(plan)), danger: true }))) return;
         const words = await mode.remove(plan, map);
-        if (words === undefined) return;
+        // Without an answer it may be gone.
+        if (words === undefined) return void load.reload();
         setRemoved((others) => [...others, plan]);
         showAppSuccessToastV2(words);
       }),
