@@ -27,6 +27,9 @@ export async function waitForMap(page: Page, times = 1) {
   await settle(page, 400);
 }
 
+/** After a second the screen below lets go of its map, and is drawn anew once. */
+export const untilCovered = (page: Page) => settle(page, 1000);
+
 /** To run in the page before the app: the number of `renders`, as component tests count them. */
 export const countRenders = readFileSync(join(__dirname, '../jest/renders.js'), 'utf8');
 

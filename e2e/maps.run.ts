@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { holdProps, settle, slide } from './map';
+import { holdProps, settle, slide, untilCovered } from './map';
 import { button } from './pages';
 
 const app = launchApp();
@@ -104,6 +104,7 @@ async function openPoints(page: Page) {
 async function editPoints(page: Page) {
   // The first edit of all, and nothing but the map is drawn anew.
   await tap(page, [-3.5, 10]);
+  await untilCovered(page);
   await holdProps(page);
   await drag(page, [-3.5, 10], [5, 6]);
   expect(await page.evaluate('redrawn()')).toEqual(['100cm']);

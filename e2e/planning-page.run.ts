@@ -1,6 +1,6 @@
 import { areaPlan } from '../simulator/world/plans';
 import { launchApp } from './launch';
-import { countRenders, settle, slide } from './map';
+import { countRenders, settle, slide, untilCovered } from './map';
 import { button } from './pages';
 
 const app = launchApp();
@@ -26,7 +26,7 @@ test('plans: only those near the window are drawn, and a finger moves a corner p
   await settle(page, 100);
   // The lower right corner of the hall: a tap selects what may move.
   await page.touchscreen.tap(200, 500);
-  await settle(page, 100);
+  await untilCovered(page);
   await page.evaluate('renders = 0');
   await slide(
     page,
