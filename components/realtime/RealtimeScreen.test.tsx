@@ -283,8 +283,10 @@ test('the map follows the robot, but not under another screen', async () => {
   await press('Follow the robot');
   await moved(4);
   const { x, y } = getLiveOverlayStore('cloud').getState().robots[0]!;
-  const { sceneX, sceneY } = sceneManager._screenToScene(390 / 2, (600 - 232) / 2);
-  expect([sceneX, sceneY]).toEqual([expect.closeTo(x, 0), expect.closeTo(y, 0)]);
+  await waitFor(() => {
+    const { sceneX, sceneY } = sceneManager._screenToScene(390 / 2, (600 - 232) / 2);
+    expect([sceneX, sceneY]).toEqual([expect.closeTo(x, 0), expect.closeTo(y, 0)]);
+  });
 });
 
 test.each([
