@@ -1,7 +1,7 @@
 import { launchSimulators } from '@/simulator/in-test';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { normalizeDeviceHost, useApiConfigStore } from '@/stores/locale/api-config-store';
-import { useUserStore } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { readStorageItem } from '@/stores/storage';
 import { Realtime_WS } from './realtime';
 import { getHWConf } from './robot';
@@ -10,7 +10,7 @@ import { taskReportExcelApi } from './task';
 const sim = launchSimulators();
 const path = '/robot/hwConf';
 const { setBaseHttpUrl } = useApiConfigStore.getState();
-const user = () => useUserStore.getState();
+const user = () => useLocaleUserStore.getState();
 const stored = () => readStorageItem('locale-user-auth-storage');
 const alert = () => useAppAlertStore.getState().currentAlert;
 

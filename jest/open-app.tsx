@@ -12,7 +12,7 @@ import type { Simulators } from '@/simulator';
 import { pointAt } from '@/simulator/in-test';
 import { storedSession } from '@/simulator/stored-session';
 import { MapScene } from '@/src/skiav1/view/MapScene';
-import { useApiConfigStore, useUserStore as useRobotUserStore } from '@/stores/locale';
+import { useApiConfigStore, useLocaleUserStore } from '@/stores/locale';
 
 declare const resetStores: () => void;
 
@@ -58,8 +58,8 @@ export async function startAgain(
   resetStores();
   pointAt(sim);
   useApiConfigStore.getState().markHydrated(true);
-  useRobotUserStore.getState().markHydrated(true);
-  if (onRobot) await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });
+  useLocaleUserStore.getState().markHydrated(true);
+  if (onRobot) await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   standIns.welcomeMs = 0;
   process.env.EXPO_ROUTER_IMPORT_MODE = 'sync';
   render(

@@ -4,7 +4,7 @@ import { robotRecord } from '@/simulator/fleet/device';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { layOutMaps, openApp, pathname, press } from './open-app';
 
 const PAGES = { cloud: '/map-page', locale: '/pages-locale/map-page?mapId=' };
@@ -25,8 +25,8 @@ export async function openMapEditor(sim: Simulators, mode: EditorMode, name: str
     await waitFor(() => expect(useRobotStore.getState().baseInfo).not.toBeNull());
   } else {
     await openApp(sim, `${PAGES.locale}11`, { onRobot: true });
-    useLocaleStore.getState().setRobotBaseInfo({ robotId: '101', robotMapId: '11' });
-    useLocaleStore.getState().updateRobotRealtime({ featureFlag: robot!.featureFlag });
+    useLocaleRobotStore.getState().setRobotBaseInfo({ robotId: '101', robotMapId: '11' });
+    useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag: robot!.featureFlag });
     await mapIsThere();
   }
   await press(name);

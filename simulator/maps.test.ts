@@ -1,7 +1,7 @@
 import { getMapPointApi, getMapShapeApi, saveMapPointApi, saveMapShapeApi } from '@/api/map';
 import { getMapPoints, getMapShapes, retouchingApi, saveShape } from '@/api-locale/map';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
 import { passTime } from './world';
 
@@ -10,7 +10,7 @@ const mapId = '11';
 
 beforeEach(async () => {
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 });
 
 test('what is saved on one server shows on both; a whole list takes the place of the former', async () => {

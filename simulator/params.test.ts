@@ -13,7 +13,7 @@ import {
 } from '@/api-locale/robot';
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
 
 const sim = launchSimulators();
@@ -23,7 +23,7 @@ const { read, write } = cloudPort('101');
 async function begin(scene?: string) {
   sim.reset(scene);
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 }
 
 /** What the robot itself says. */

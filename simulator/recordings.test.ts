@@ -3,7 +3,7 @@ import { controlRecordMapApi, controlRecordPlanApi } from '@/api/device';
 import { getAvailableMapsApi } from '@/api/map';
 import { controlRecordPlan, getMaps, getRecordPlan, recordMapApi } from '@/api-locale/map';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
 import { passTime } from './world';
 import { steer, switchRemoteControl } from './world/steering';
@@ -40,7 +40,7 @@ async function begin(scene = 'idle') {
   sim.reset(scene);
   sim.world.live = false;
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   switchRemoteControl(sim.world.robots[0]!, 1);
 }
 

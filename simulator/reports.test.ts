@@ -8,7 +8,7 @@ import { taskActionApi } from '@/api/device';
 import { getTaskReportApi, planIssuedApi } from '@/api/task';
 import { getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
 import { passTime } from './world';
 
@@ -18,7 +18,7 @@ const list = async (start_date = '', end_date = '', page?: number) =>
 
 beforeEach(async () => {
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 });
 
 test('both servers tell of the same runs, by the page and by date', async () => {

@@ -10,7 +10,7 @@ import {
   startDefaultTaskQueue,
 } from '@/api-locale/task';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
 import { passTime } from './world';
 
@@ -19,7 +19,7 @@ const robotId = '101';
 
 beforeEach(async () => {
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 });
 
 const listed = async (name: string) => {
@@ -75,7 +75,7 @@ test('a task made on the fleet server is on the robot, which can change it, and 
 test('a started task drives through its queue, over two maps, and is locked meanwhile', async () => {
   sim.reset('idle-away');
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   const task = sim.world.tasks.find(({ id }) => id === 'T2')!;
   task.jobs[1]!.planId = '503';
   const taskId = 'T2';

@@ -8,14 +8,14 @@ import { ValueRow } from '@/components/widgets/ListRow';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { dismissAppToastV2ByChannel } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { ADVANCED_SETTING_GROUPS, type AdvancedSettingItem } from './sections';
 
 /** What concerns the robot's hardware and its networks; each part opens over the menu. */
 export function AdvancedSettingScreen() {
   const { t } = useAppTranslation();
   const section = normalizeRouteParam(useLocalSearchParams().section);
-  const featureFlag = useRobotStore(({ realtime }) => realtime.featureFlag);
+  const featureFlag = useLocaleRobotStore(({ realtime }) => realtime.featureFlag);
   const [open, setOpen] = useState<AdvancedSettingItem>();
 
   // The address opens a section again once the robot tells other features, but over no other one.

@@ -22,7 +22,7 @@ import { textOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { SectionState } from './SectionState';
 import type { SectionProps } from './use-section';
 
@@ -147,8 +147,8 @@ const NONE = { configId: '', deviceSn: '', regionCode: '', phoneNum: '' };
 
 /** What the robot holds; read again when the robot tells another id or serial number. */
 function useTelCall() {
-  const robotId = useRobotStore(({ baseInfo }) => baseInfo.robotId);
-  const robotSn = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotId = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotId);
+  const robotSn = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const {
     data: form,
     isRead,

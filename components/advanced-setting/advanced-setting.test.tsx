@@ -4,7 +4,7 @@ import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { hardware } from '@/simulator/world/hardware';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { takeHardware } from '@/stores/locale/session';
 
 const sim = launchSimulators();
@@ -34,7 +34,7 @@ test('the address opens a section, again for new features, but never over anothe
   const title = (name: string) => screen.queryAllByRole('header', { name }).length;
   await waitFor(() => expect(title('Temperature')).toBe(1));
   const report = (featureFlag: number) =>
-    act(async () => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+    act(async () => useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag }));
   await report(1);
   expect(title('Temperature')).toBe(1);
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);

@@ -6,7 +6,7 @@ import { fill, openApp, press, turnSwitch } from '@/jest/open-app';
 import { pressBack } from '@/platform/back';
 import { launchSimulators } from '@/simulator/in-test';
 import { hardware } from '@/simulator/world/hardware';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { takeHardware } from '@/stores/locale/session';
 
 const sim = launchSimulators();
@@ -18,7 +18,7 @@ const sent = (path: string, method = 'POST') =>
 /** From the robot's home, which hears of the robot and knows its serial number. */
 async function open(section: string) {
   await openApp(sim, '/pages-locale/home', { onRobot: true });
-  await waitFor(() => expect(useRobotStore.getState().baseInfo.robotBatch).toBeTruthy());
+  await waitFor(() => expect(useLocaleRobotStore.getState().baseInfo.robotBatch).toBeTruthy());
   router.push({ pathname: '/pages-locale/advanced-setting', params: { section } });
 }
 const isGone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
@@ -72,7 +72,7 @@ describe('the Wi-Fi of the robot', () => {
     await press('Cancel');
     await sim.received.until((request) => request.path === path);
     const moved = { wifiStatusVo: { connectedStatus: 2 } };
-    act(() => useRobotStore.getState().updateRobotRealtime(moved as never));
+    act(() => useLocaleRobotStore.getState().updateRobotRealtime(moved as never));
     await new Promise((passed) => setTimeout(passed, 300));
     expect(sim.received.find(path).length).toBeGreaterThan(1);
     expect(screen.queryByText('Former')).toBeNull();

@@ -7,7 +7,7 @@ import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { getRobotConfigManage } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 /** Robots that tell nothing of their network parts may have it. */
 export function hasHostWifi(): boolean {
@@ -57,4 +57,4 @@ export function useWlan(offersHostWifi: boolean) {
 
 /** Changes whenever the robot tells of another connection. */
 export const useWlanConnection = () =>
-  useRobotStore(({ realtime }) => String(realtime.wifiStatusVo?.connectedStatus));
+  useLocaleRobotStore(({ realtime }) => String(realtime.wifiStatusVo?.connectedStatus));

@@ -7,15 +7,15 @@ import { ValueRow } from '@/components/widgets/ListRow';
 import { getRobotConfigManageByRobotType, ROBOT_TYPES } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
 import { dismissAppToastV2ByChannel } from '@/stores/feedback/toasts';
-import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 import { CleanLevelModeSheet } from './CleanLevelModeSheet';
 import { type CleanLevelMode, cleanLevelModes } from './clean-levels';
 
 /** Leads to the gears of each task mode that the robot has. */
 export function CleanLevelScreen() {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const dustMopVacuumParamsSupport = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');
   const [chosen, setChosen] = useState<CleanLevelMode>();
   const modes = cleanLevelModes({

@@ -16,7 +16,7 @@ import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import {
   type ReportPage,
   reportsOf,
@@ -40,7 +40,7 @@ async function askPage(pageNo: number): Promise<ReportPage> {
 /** What the robot on whose own network the phone is has cleaned, run by run. */
 export function CleanReportScreen() {
   const { t } = useAppTranslation();
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const [former] = useState(() => reportsOf(robotBatch, useCleanReportStore.getState()).page);
 
   /** The page to ask for next; without it the first. */

@@ -8,7 +8,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import {
   reportsOf,
   type SummaryTab,
@@ -23,7 +23,7 @@ const back = () => router.dismissTo('/pages-locale/clean-report');
 /** The report that the list has opened: its figures, and its jobs on their maps. */
 export function SummaryScreen() {
   const { t } = useAppTranslation();
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const opened = useCleanReportStore((held) => reportsOf(robotBatch, held).opened);
   const tab = useCleanReportStore(({ summaryTab }) => summaryTab);
   /** The place of the job whose coverage shows: ids may be missing, or there twice. */

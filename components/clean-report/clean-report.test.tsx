@@ -7,7 +7,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { timeText } from '@/simulator/plan-record';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { ReportFigures } from './ReportFigures';
 
 const sim = launchSimulators();
@@ -32,7 +32,7 @@ async function openList(scene?: string) {
   sim.reset(scene);
   sim.world.live = false;
   await openApp(sim, '/pages-locale/setting-page', { onRobot: true });
-  act(() => useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S1' }));
+  act(() => useLocaleRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S1' }));
   await press(/Cleaning Record/);
 }
 
@@ -61,7 +61,7 @@ test('reports come by the page; what the robot no longer has is never shown as a
   await shows(12, '1');
 
   act(() => router.back());
-  act(() => useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S2' }));
+  act(() => useLocaleRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S2' }));
   sim.answer({ path: REPORTS, drop: true, times: 1 });
   await press(/Cleaning Record/);
   expect(list().data).toEqual([]);
@@ -146,7 +146,7 @@ test('a report: its figures, and its jobs on their maps, each with what it cover
   await waitFor(() => expect(pathname()).toBe(LIST));
   fireEvent.press(row(1));
   await waitFor(() => expect(screen.getAllByRole('checkbox')).toHaveLength(2));
-  act(() => useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S2' }));
+  act(() => useLocaleRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S2' }));
   await screen.findByText('No data');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(pathname()).toBe(LIST));

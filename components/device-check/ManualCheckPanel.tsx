@@ -5,7 +5,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { resolveI18nText, useAppTranslation } from '@/locales';
-import { useBaseStation, useRobotStore } from '@/stores/locale';
+import { useBaseStation, useLocaleRobotStore } from '@/stores/locale';
 import { isPartOn, setPartOn, useSwitchedParts } from '@/stores/locale/switched-parts';
 import { CheckCards, CheckRow, keyOf } from './CheckCards';
 import type { LiveRobot, ManualCheckItem } from './manual-items';
@@ -17,7 +17,7 @@ export const ManualCheckPanel = ({ cards }: { cards: ManualCheckItem[][] }) => (
 
 function ManualRow({ item }: { item: ManualCheckItem }) {
   const { t } = useAppTranslation();
-  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const part = `${serial} ${keyOf(item)}`;
   const text = resolveI18nText(
     useLiveText(() => item.text(liveRobot(part))),
@@ -47,7 +47,7 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
 
 /** As the robot last reported it. */
 function liveRobot(part: string): LiveRobot {
-  const { realtime } = useRobotStore.getState();
+  const { realtime } = useLocaleRobotStore.getState();
   const { status, businessStatus } = useBaseStation.getState();
   return {
     chassis: realtime.chassisStatus ?? {},
@@ -58,7 +58,7 @@ function liveRobot(part: string): LiveRobot {
 }
 
 function follow(change: () => void) {
-  const ends = [useRobotStore, useBaseStation, useSwitchedParts].map((store) =>
+  const ends = [useLocaleRobotStore, useBaseStation, useSwitchedParts].map((store) =>
     store.subscribe(change),
   );
   return () => {

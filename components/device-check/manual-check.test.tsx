@@ -6,7 +6,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { hardware } from '@/simulator/world/hardware';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { useToastV2Store } from '@/stores/feedback/toasts';
-import { useBaseStation, useRobotStore } from '@/stores/locale';
+import { useBaseStation, useLocaleRobotStore } from '@/stores/locale';
 import { takeHardware } from '@/stores/locale/session';
 
 const sim = launchSimulators();
@@ -21,7 +21,7 @@ const IDLE = 1;
 const report = (chassis: object, station: object = {}, robotState = CHARGING) =>
   act(async () => {
     const chassisStatus = { ...chassis };
-    useRobotStore.getState().updateRobotRealtime({ chassisStatus, robotState });
+    useLocaleRobotStore.getState().updateRobotRealtime({ chassisStatus, robotState });
     useBaseStation.getState().updateBusinessStatus(station);
     useBaseStation.getState().updateStatus(station);
   });

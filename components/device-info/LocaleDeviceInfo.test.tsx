@@ -7,7 +7,7 @@ import { getCurrentRobotModel, initRobotConfigManage } from '@/config/robots/mod
 import { launchSimulators } from '@/simulator/in-test';
 import { hideAppAlert } from '@/stores/feedback/alert';
 import { useToastV2Store } from '@/stores/feedback/toasts';
-import { useRobotStore, useUserStore } from '@/stores/locale';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { DeviceInfoScreen } from './LocaleDeviceInfo';
 import { systemVersionOf } from './robot-record';
 
@@ -17,9 +17,9 @@ const HARDWARE = '/robot/hwConf';
 beforeEach(() => {
   sim.reset('other-robot');
   sim.world.robotToken = 'token';
-  useUserStore.setState({ token: 'token' });
+  useLocaleUserStore.setState({ token: 'token' });
   initRobotConfigManage({ productCode: '04' });
-  useRobotStore.setState({ productCode: '04' });
+  useLocaleRobotStore.setState({ productCode: '04' });
   jest.spyOn(console, 'warn').mockImplementation();
   hideAppAlert();
 });
@@ -33,7 +33,7 @@ function show() {
 }
 
 const taken = () => {
-  const { productCode, baseInfo } = useRobotStore.getState();
+  const { productCode, baseInfo } = useLocaleRobotStore.getState();
   return [getCurrentRobotModel(), productCode, baseInfo.robotModel];
 };
 
@@ -56,7 +56,7 @@ test('shows what the robot tells, and takes in its hardware', async () => {
 });
 
 test('refused parts are missing; the hardware stays as it was known', async () => {
-  useRobotStore.getState().setRobotBaseInfo({
+  useLocaleRobotStore.getState().setRobotBaseInfo({
     robotName: 'Kept name',
     robotBatch: '230103DRR04AA0003',
     robotModel: 'R9Arov',

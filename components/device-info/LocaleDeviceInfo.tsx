@@ -19,7 +19,7 @@ import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { copyText } from '@/platform/clipboard';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { takeHardware } from '@/stores/locale/session';
 import { type InfoRow, InfoRows } from './InfoRows';
 import { namesOf, softwareRows, systemVersionOf } from './robot-record';
@@ -62,8 +62,8 @@ export function DeviceInfoScreen() {
 
 function RobotInfo({ robot: { model, version, systemVersion, totals, info } }: { robot: Robot }) {
   const { t } = useAppTranslation();
-  const robotName = useRobotStore(({ baseInfo }) => baseInfo.robotName);
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const { name, serial } = namesOf(info, { robotName, robotBatch });
   const sheet = getRobotDeviceInfo(model);
   const { length, width, height } = sheet?.productDimension ?? {};

@@ -9,7 +9,7 @@ import { CellularSignalIcon, WifiSignalIcon } from '@/components/widgets/SignalS
 import { getRobotStateTranslationKey } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { BatteryIndicator } from './BatteryIndicator';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
 
@@ -23,8 +23,8 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
   onEnterRealtime,
 }: DeviceSummaryCardProps) {
   const { t } = useAppTranslation();
-  const mapName = useRobotStore(({ baseInfo }) => baseInfo.robotMapName);
-  const state = useRobotStore(({ realtime }) => realtime.robotState);
+  const mapName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName);
+  const state = useLocaleRobotStore(({ realtime }) => realtime.robotState);
   return (
     <View style={styles.card}>
       <View style={styles.row}>
@@ -64,19 +64,19 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
 });
 
 function Battery() {
-  const battery = useRobotStore(({ realtime }) =>
+  const battery = useLocaleRobotStore(({ realtime }) =>
     Math.round(toSafeNumber(realtime.chassisStatus?.batteryPercent)),
   );
-  const charging = useRobotStore(({ realtime }) => !!realtime.chassisStatus?.charging);
+  const charging = useLocaleRobotStore(({ realtime }) => !!realtime.chassisStatus?.charging);
   return <BatteryIndicator battery={battery} charging={charging} />;
 }
 
 function Signal() {
-  const isOnline = useRobotStore(({ realtime }) => !!realtime.wifiStatusVo?.linkInternet);
-  const isCellular = useRobotStore(
+  const isOnline = useLocaleRobotStore(({ realtime }) => !!realtime.wifiStatusVo?.linkInternet);
+  const isCellular = useLocaleRobotStore(
     ({ realtime }) => realtime.wifiStatusVo?.connectedStatus === '0',
   );
-  const level = useRobotStore(({ realtime }) => {
+  const level = useLocaleRobotStore(({ realtime }) => {
     const { signal4g, signalLevel } = realtime.wifiStatusVo ?? {};
     return isCellular ? signal4g : signalLevel;
   }) as number | undefined;

@@ -9,9 +9,9 @@ import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
 import {
   useApiConfigStore,
-  useRobotStore,
+  useLocaleRobotStore,
+  useLocaleUserStore,
   useTaskStatusStorage,
-  useUserStore,
 } from '@/stores/locale';
 import { clearLocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
 
@@ -31,7 +31,7 @@ async function open(path: string, token = '', account?: string) {
   await openApp(sim, path, { account });
   await clearLocaleCredentials();
   useApiConfigStore.setState({ hasHydrated: true });
-  useUserStore.setState({ token, hasHydrated: true });
+  useLocaleUserStore.setState({ token, hasHydrated: true });
 }
 
 async function openSignedIn() {
@@ -162,7 +162,7 @@ test('a robot stays live when a sign-in on another one fails', async () => {
 
 test('nothing of one robot is said of the next', async () => {
   await openSignedIn();
-  useRobotStore.getState().setRobotBaseInfo({ mapId: '11' });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ mapId: '11' });
   sim.world.live = false;
   sim.world.localRobotId = '102';
   await press('Me');
@@ -171,7 +171,7 @@ test('nothing of one robot is said of the next', async () => {
   for (const text of ['Offices', 'Product Model Z7Ozi', 'No cleaning task', '0%']) {
     screen.getByText(text);
   }
-  expect(useRobotStore.getState().baseInfo.mapId).toBe('');
+  expect(useLocaleRobotStore.getState().baseInfo.mapId).toBe('');
 });
 
 test('a robot out of reach is offline, until it tells how it is', async () => {
@@ -232,7 +232,7 @@ test('a robot that goes on on another map is shown there, however that came', as
   sim.received.clear();
   Realtime_WS.emit('open');
   await sim.received.until(({ path }) => path === '/robot/robotInfo');
-  useRobotStore.getState().setRobotBaseInfo({ robotMapId: first, robotMapName: 'Lobby' });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: first, robotMapName: 'Lobby' });
   await pause(300);
   expect(screen.queryByText('Offices')).toBeNull();
 });
@@ -298,11 +298,11 @@ test("another robot's code ends the sign-in; a change of mind joins no further n
   await screen.findByText(/^Getting the robot ready/);
   await press('Cancel');
   await pause(400);
-  expect(useUserStore.getState().token).toBe('valid');
+  expect(useLocaleUserStore.getState().token).toBe('valid');
 
   await press('Connect');
   await screen.findByText('Connected');
-  expect(useUserStore.getState().token).toBe('');
+  expect(useLocaleUserStore.getState().token).toBe('');
   await waitFor(() => expect(socketsOf('robot')).toBe(0));
   await screen.findByLabelText('Password');
 });
@@ -310,7 +310,7 @@ test("another robot's code ends the sign-in; a change of mind joins no further n
 test('the code of the robot at hand ends nothing', async () => {
   await scan(sim.world.robots[0]!.serial.toLowerCase());
   await screen.findByText('Connected');
-  expect(useUserStore.getState().token).toBe('valid');
+  expect(useLocaleUserStore.getState().token).toBe('valid');
 });
 
 test('the robot ends the sign-in, also while another screen is open', async () => {
@@ -328,7 +328,7 @@ test('the robot ends the sign-in, also while another screen is open', async () =
   await waitFor(() => expect(socketsOf('robot')).toBe(0));
 
   // The next one at once: nobody is told again, and the token stays.
-  useUserStore.setState({ token: 'of yesterday' });
+  useLocaleUserStore.setState({ token: 'of yesterday' });
   await press('Close');
   await press('Reload');
   await findAnywhere('Please sign in again');
@@ -356,7 +356,7 @@ test.each([
   await waitFor(() => expect([socketsOf('robot'), socketsOf('fleet')]).toEqual([0, 1]));
   expect(standIns.wifi.holders).toBe(0);
   expect(useTaskStatusStorage.getState().realtime.taskId).toBe('');
-  expect(useUserStore.getState().token).toBe('');
+  expect(useLocaleUserStore.getState().token).toBe('');
   expect(sim.received.find('/account/userinfo')).toHaveLength(1);
   expect(screen.queryByText('Log out')).toBeNull();
 });

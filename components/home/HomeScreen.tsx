@@ -5,7 +5,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
-import { useRobotStore, useUserStore } from '@/stores/locale';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { ConnectionCard } from './ConnectionCard';
 import { DeviceSummaryCard } from './DeviceSummaryCard';
 import { HOME_DRAWER_MENU_ITEMS } from './drawer-menu';
@@ -23,7 +23,7 @@ export function HomeScreen() {
   const session = useRobotSession();
   const leave = useWayOut();
   const [handOver] = useHandOver();
-  const robotName = useRobotStore(({ baseInfo }) => baseInfo.robotName);
+  const robotName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName);
   const { isShown, loading } = session;
   useRobotLanguage(isShown);
 
@@ -36,7 +36,7 @@ export function HomeScreen() {
           robotName={robotName || 'DuroRod'}
           onOpenDrawer={session.openDrawer}
           onOpenMessageAlert={() => {
-            if (useUserStore.getState().token) handOver('/pages-locale/message-alert');
+            if (useLocaleUserStore.getState().token) handOver('/pages-locale/message-alert');
             else session.openDrawer();
           }}
         />
@@ -77,7 +77,7 @@ export function HomeScreen() {
 function RobotCards() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const robotModel = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const robotModel = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
   const openRealtime = () => handOver('/pages-locale/realtime');
   return (
     <>

@@ -3,7 +3,7 @@ import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { saveRobotUsageRecords, touchRobotUsageRecord } from '@/stores/locale/usage-records';
 import { NetworkPromptEffect } from './NetworkPromptEffect';
 
@@ -12,7 +12,7 @@ const QUESTION = /^The robot has no internet/;
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const report = (linkInternet?: boolean) =>
   act(() =>
-    useRobotStore
+    useLocaleRobotStore
       .getState()
       .updateRobotRealtime({ wifiStatusVo: { linkInternet }, rawRealtime: { linkInternet } }),
   );
@@ -20,8 +20,8 @@ const isCovered = () => useAppLoadingStore.getState().visible;
 const press = (name: string) => act(async () => fireEvent.press(screen.getByText(name)));
 
 function reachRobot() {
-  useRobotStore.getState().resetRobotRealtime();
-  useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S1' });
+  useLocaleRobotStore.getState().resetRobotRealtime();
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotBatch: 'S1' });
   return renderRouter({
     _layout: () => (
       <>

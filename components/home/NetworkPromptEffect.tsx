@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { markNetworkPromptShown, readRobotUsageRecords } from '@/stores/locale/usage-records';
 import { NetworkDisconnectedPromptContent } from './NetworkDisconnectedPromptContent';
 
@@ -14,8 +14,8 @@ export const SETTLING_MS = 2000;
  * whoever wants to hear no more of it. Until it is known, the home is covered for a moment.
  */
 export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
-  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
-  const link = useRobotStore(({ realtime }) => realtime.wifiStatusVo?.linkInternet);
+  const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const link = useLocaleRobotStore(({ realtime }) => realtime.wifiStatusVo?.linkInternet);
   const isOnline = !!link;
   /** Not before the robot has reported, and some never tell. */
   const isTold = link !== undefined && link !== null;

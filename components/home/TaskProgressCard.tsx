@@ -7,7 +7,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { formatAreaText } from '@/lib/format-area-text';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
 import {
   createHomeRunningTask,
@@ -66,8 +66,8 @@ const useRunningTask = () =>
     workingTimeMinutes: useTaskStatusStorage(({ realtime }) => realtime.workingTime),
     cleanArea: useTaskStatusStorage(({ realtime }) => realtime.cleanArea),
     // As exact as it is shown: it comes five times a second.
-    speed: useRobotStore(({ realtime }) => Math.round(realtime.speed * 10) / 10),
-    haveTaskRunning: useRobotStore(({ realtime }) => realtime.haveTaskRunning),
+    speed: useLocaleRobotStore(({ realtime }) => Math.round(realtime.speed * 10) / 10),
+    haveTaskRunning: useLocaleRobotStore(({ realtime }) => realtime.haveTaskRunning),
   });
 
 function Progress({ task }: { task: HomeRunningTask }) {

@@ -3,14 +3,14 @@ import { setLanguage } from '@/api-locale/robot';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { SETTLING_MS } from './NetworkPromptEffect';
 import { normalizeRobotLanguage } from './robot-language';
 
 /** Makes the robot speak the app's language, where it knows it. */
 export function useRobotLanguage(isShown: boolean) {
   const { currentLanguage } = useAppTranslation();
-  const serial = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
 
   useEffect(() => {
     if (!isShown || !serial) return;
@@ -20,7 +20,7 @@ export function useRobotLanguage(isShown: boolean) {
 }
 
 function follow(appLanguage: string) {
-  const { robotLanguage } = useRobotStore.getState().meta.extraRealtime;
+  const { robotLanguage } = useLocaleRobotStore.getState().meta.extraRealtime;
   const wanted = normalizeRobotLanguage(appLanguage);
   if (!wanted || typeof robotLanguage !== 'string' || !robotLanguage) return;
   if (normalizeRobotLanguage(robotLanguage) === wanted) return;

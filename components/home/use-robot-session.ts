@@ -6,9 +6,9 @@ import { getHWConf, getRobotInfo } from '@/api-locale/robot';
 import { Refusal, reasonOf } from '@/components/page/answers';
 import {
   useApiConfigStore,
-  useRobotStore,
+  useLocaleRobotStore,
+  useLocaleUserStore,
   useTaskStatusStorage,
-  useUserStore,
 } from '@/stores/locale';
 import { normalizeDeviceHost } from '@/stores/locale/api-config-store';
 import { saveLocaleCredentials } from '@/stores/locale/credentials';
@@ -36,7 +36,7 @@ type IsHeld = () => boolean;
 /** Throws when the steps behind the request must not be taken. */
 async function answerOf<T>(request: Promise<LocalApiResponse<T>>, isHeld: IsHeld): Promise<T> {
   const answer = await request;
-  const isSignedOut = endsSession(answer.code) || !useUserStore.getState().token;
+  const isSignedOut = endsSession(answer.code) || !useLocaleUserStore.getState().token;
   if (isSignedOut || !isHeld()) throw new Refusal(answer);
   return answer.data;
 }
@@ -45,14 +45,14 @@ async function answerOf<T>(request: Promise<LocalApiResponse<T>>, isHeld: IsHeld
 async function loadRobot(isHeld: IsHeld) {
   takeHardware(await answerOf(getHWConf(), isHeld));
   takeRobotInfo(await answerOf(getRobotInfo(), isHeld));
-  touchRobotUsageRecord(useRobotStore.getState().baseInfo.robotBatch);
+  touchRobotUsageRecord(useLocaleRobotStore.getState().baseInfo.robotBatch);
 }
 
 /** Finds a robot, signs in on it, loads it and follows what it reports, as long as the home exists. */
 export function useRobotSession() {
-  const isUserRead = useUserStore(({ hasHydrated }) => hasHydrated);
+  const isUserRead = useLocaleUserStore(({ hasHydrated }) => hasHydrated);
   const isAddressRead = useApiConfigStore(({ hasHydrated }) => hasHydrated);
-  const signedIn = useUserStore(({ token }) => token !== '');
+  const signedIn = useLocaleUserStore(({ token }) => token !== '');
   const currentIp = useApiConfigStore(({ baseHttpUrl }) => normalizeDeviceHost(baseHttpUrl));
   const socketAddress = useApiConfigStore(({ baseWebsocketUrl }) => baseWebsocketUrl);
 
@@ -95,7 +95,7 @@ export function useRobotSession() {
     await run(async (isHeld) => {
       await findRobot('', { mayAskForWifi, isHeld });
       if (!isHeld()) return false;
-      if (!useUserStore.getState().token) {
+      if (!useLocaleUserStore.getState().token) {
         setDrawer(offered);
         return false;
       }
@@ -106,15 +106,15 @@ export function useRobotSession() {
   }
 
   async function signIn(account: string, password: string, ip = currentIp) {
-    const former = useUserStore.getState().token;
+    const former = useLocaleUserStore.getState().token;
     const { baseHttpUrl, setBaseHttpUrl } = useApiConfigStore.getState();
     setSigningIn(true);
     const done = await run(async (isHeld) => {
       await findRobot(ip, { mayAskForWifi: true, isHeld });
-      const accepted = await useUserStore.getState().login({ account, password });
+      const accepted = await useLocaleUserStore.getState().login({ account, password });
       if (!isHeld()) return false;
       if (!accepted) {
-        const { token } = useUserStore.getState();
+        const { token } = useLocaleUserStore.getState();
         if (token !== former) setLoaded(false);
         // The robot that the user is signed in on goes on.
         else if (token) setBaseHttpUrl(baseHttpUrl);
@@ -138,9 +138,9 @@ export function useRobotSession() {
     onStageChange('initializing_robot');
     const robotIp = await findRobotAfterJoining(signal);
     if (!robotIp || signal.aborted) return false;
-    const { robotBatch } = useRobotStore.getState().baseInfo;
+    const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
     if (serial.trim().toUpperCase() !== robotBatch.toUpperCase()) {
-      await useUserStore.getState().clearAuth();
+      await useLocaleUserStore.getState().clearAuth();
     }
     useApiConfigStore.getState().setBaseHttpUrl(robotIp);
     return true;
@@ -173,9 +173,9 @@ export function useRobotSession() {
    * robot reports by itself that it goes on on another map.
    */
   const meetAgain = useEffectEvent(async (isHeld: IsHeld) => {
-    const before = useRobotStore.getState().baseInfo;
+    const before = useLocaleRobotStore.getState().baseInfo;
     const { code, data } = await getRobotInfo({ showBusinessError: false, noNetworkAlert: true });
-    const { robotBatch, robotMapId } = useRobotStore.getState().baseInfo;
+    const { robotBatch, robotMapId } = useLocaleRobotStore.getState().baseInfo;
     if (code !== 200 || !isHeld()) return;
     if ((data?.robotBatch ?? '') !== robotBatch) await reload(false);
     // Else the user has chosen a map meanwhile.
@@ -196,7 +196,7 @@ export function useRobotSession() {
         if (realtime.planId !== before.realtime.planId) meet();
       }),
       // After its last plan it may take a lift to its charging point, where it finds its place anew.
-      useRobotStore.subscribe(({ realtime: now }, { realtime: before }) => {
+      useLocaleRobotStore.subscribe(({ realtime: now }, { realtime: before }) => {
         if (now.robotState !== before.robotState || now.localization !== before.localization)
           meet();
       }),

@@ -2,9 +2,9 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
-import { useUserStore as useServerUserStore } from '@/stores';
+import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { useUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 
 /** Every way out of the local mode asks first, then signs out of the robot and leads to the cloud. */
 export function useWayOut(): () => void {
@@ -14,13 +14,13 @@ export function useWayOut(): () => void {
   async function leave() {
     if (!(await confirmAppAlert({ title: 't_logout', danger: true }))) return;
     setLeaving(true);
-    if (await inFront()) openFresh(useServerUserStore.getState().token ? '/(tabs)' : '/login');
+    if (await inFront()) openFresh(useUserStore.getState().token ? '/(tabs)' : '/login');
   }
   usePreventRemove(!leaving, leave);
 
   // With the screen: until then, it would see the sign-out and ask for another sign-in.
   useEffect(() => {
-    if (leaving) return () => void useUserStore.getState().logout();
+    if (leaving) return () => void useLocaleUserStore.getState().logout();
   }, [leaving]);
 
   return leave;

@@ -1,15 +1,15 @@
 import { Realtime_WS } from '@/api-locale/realtime';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { watchReach } from './watch-reach';
 
 test('a short gap in the connection says nothing of the robot; each long one does', () => {
   jest.useFakeTimers();
   const stopWatching = watchReach();
-  const { updateRobotRealtime } = useRobotStore.getState();
+  const { updateRobotRealtime } = useLocaleRobotStore.getState();
   const stateAfter = (event: string, ms: number) => {
     Realtime_WS.emit(event);
     jest.advanceTimersByTime(ms);
-    return useRobotStore.getState().realtime.robotState;
+    return useLocaleRobotStore.getState().realtime.robotState;
   };
   for (const _ of ['first', 'second']) {
     updateRobotRealtime({ robotState: 2 });

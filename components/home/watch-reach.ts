@@ -1,6 +1,6 @@
 import { Realtime_WS } from '@/api-locale/realtime';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 /** Milliseconds. A short gap in the Wi-Fi says nothing of the robot. */
 const PATIENCE = 6000;
@@ -13,7 +13,7 @@ export function watchReach(): () => void {
     timer = undefined;
   };
   const showOffline = () =>
-    useRobotStore.getState().updateRobotRealtime({ robotState: ROBOT_STATE_CODE.ERROR });
+    useLocaleRobotStore.getState().updateRobotRealtime({ robotState: ROBOT_STATE_CODE.ERROR });
   const undo = [
     // Each vain attempt to open it again ends with one more.
     Realtime_WS.on('close', () => {

@@ -1,7 +1,7 @@
 import type { MapInfo } from '@/api-locale/map';
 import { cloudMaps, type MapSource, robotMaps } from '@/components/map-scene/map-sources';
 import { useRobotStore } from '@/stores';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { useFirstRobotId } from '@/stores/robot-store';
 
 /** Which map the editors of a mode are about: the one whose page the user has opened. */
@@ -29,12 +29,12 @@ export const cloudEditedMap: EditedMap = {
 /** The robot on whose own network the phone is. */
 export const robotEditedMap: EditedMap = {
   source: robotMaps,
-  useId: () => useLocaleStore(({ baseInfo }) => baseInfo.mapId),
+  useId: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.mapId),
   useName: (record) => record?.mapName ?? '',
   useTriangle(record) {
     // Of the map page that was open last: it only bridges the time until the record is there.
-    const former = useLocaleStore(({ baseInfo }) => baseInfo.identifyTriangle);
+    const former = useLocaleRobotStore(({ baseInfo }) => baseInfo.identifyTriangle);
     return record ? Boolean(record.identifyTriangle ?? true) : former;
   },
-  useRobotId: () => useLocaleStore(({ baseInfo }) => baseInfo.robotId),
+  useRobotId: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotId),
 };

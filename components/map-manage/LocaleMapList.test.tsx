@@ -6,7 +6,7 @@ import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppAlertStore } from '@/stores/feedback/alert';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
 const DELETE = '/map/delMap';
@@ -26,10 +26,10 @@ async function open(state: Robot = {}) {
   const uses = { mapId: '12', returnMapId: '13', taskSeconds: undefined };
   Object.assign(sim.world.robots[0]!, uses);
   await openApp(sim, '/pages-locale/map-manage', { onRobot: true });
-  useRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
-  useRobotStore.getState().updateRobotRealtime({ robotState: 1, ...state });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
+  useLocaleRobotStore.getState().updateRobotRealtime({ robotState: 1, ...state });
   await screen.findByText('Lobby');
-  await waitFor(() => expect(useRobotStore.getState().baseInfo.returnMapId).toBe('13'));
+  await waitFor(() => expect(useLocaleRobotStore.getState().baseInfo.returnMapId).toBe('13'));
 }
 
 const names = () =>
@@ -49,14 +49,14 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
 
   await press(/Lobby/);
   await waitFor(() => expect(pathname()).toBe('/pages-locale/map-page'));
-  expect(useRobotStore.getState().baseInfo).toMatchObject({ mapId: '11', floorNum: '1' });
+  expect(useLocaleRobotStore.getState().baseInfo).toMatchObject({ mapId: '11', floorNum: '1' });
   sim.world.maps[0]!.name = 'Foyer';
   sim.answer({ path: '/map/maps', code: 400, message: 'Not now', times: 1 });
   sim.answer({ path: '/robot/param', code: 1121 });
   router.back();
   await screen.findByText('Not now');
   expect(names()).toEqual(['Offices', 'Lobby', 'Car park']);
-  expect(useRobotStore.getState().baseInfo.returnMapId).toBe('13');
+  expect(useLocaleRobotStore.getState().baseInfo.returnMapId).toBe('13');
   await press('Confirm');
   await press('Select several');
   await press('Select all');
@@ -114,14 +114,17 @@ test.each([
   await remove();
   await press('Create map');
   await waitFor(() => expect(names()).toHaveLength(3 - maps.length));
-  expect(useRobotStore.getState().baseInfo).toMatchObject({ robotMapId: '12', returnMapId: '' });
+  expect(useLocaleRobotStore.getState().baseInfo).toMatchObject({
+    robotMapId: '12',
+    returnMapId: '',
+  });
   expect(sim.received.find(DELETE)).toHaveLength(2);
 });
 
 test("another robot's maps never stand beside the former one's", async () => {
   await open();
   sim.answer({ path: '/map/maps', code: 400, message: 'Not now' });
-  useRobotStore.getState().setRobotBaseInfo({ robotBatch: 'another' });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotBatch: 'another' });
   await press('Confirm');
   expect(names()).toEqual([]);
 });

@@ -18,20 +18,20 @@ import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { useApiConfigStore, useRobotStore } from '@/stores/locale';
+import { useApiConfigStore, useLocaleRobotStore } from '@/stores/locale';
 import { loadReturnMap } from '@/stores/locale/return-map';
 import { LocaleMapRow } from './LocaleMapRow';
 import { toRows, whyKept, withFirst } from './locale-maps';
 
-const { getState } = useRobotStore;
+const { getState } = useLocaleRobotStore;
 
 /** The maps of the robot on whose own network the phone is. */
 export function LocaleMapList() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
-  const robotMapId = useRobotStore(({ baseInfo }) => baseInfo.robotMapId);
-  const returnMapId = useRobotStore(({ baseInfo }) => baseInfo.returnMapId);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId);
+  const returnMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.returnMapId);
   const maps = useLoad(loadMaps, [robotBatch], { onReturn: true });
   const rows = withFirst(maps.data ?? [], robotMapId);
   const [isCreating, setCreating] = useState(false);

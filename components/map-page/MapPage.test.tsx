@@ -12,7 +12,7 @@ import { findMap } from '@/simulator/world/maps';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { readRobot } from '@/stores/robot-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 
@@ -50,7 +50,7 @@ async function openCloud(mapId: string, { state = 1, hasTask = false }: Robot = 
 
 async function openLocale(mapId: string, { state = 1, hasTask = false }: Robot = {}) {
   await openApp(sim, `/pages-locale/map-page?mapId=${mapId}`, { onRobot: true });
-  const store = useLocaleStore.getState();
+  const store = useLocaleRobotStore.getState();
   store.setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
   store.updateRobotRealtime({ robotState: state, haveTaskRunning: hasTask });
   await waitFor(() => {
@@ -209,7 +209,7 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   sim.world.maps[1]!.type = 3;
   sim.world.robots[0]!.taskSeconds = undefined;
   await openLocale('12');
-  expect(useLocaleStore.getState().baseInfo.robotMapName).toBe('Lobby');
+  expect(useLocaleRobotStore.getState().baseInfo.robotMapName).toBe('Lobby');
   await press('Use map');
   await press('Confirm');
   await screen.findByText('Selected');
@@ -232,7 +232,7 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
 
   await press('Point Position');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/point-edit'));
-  expect(useLocaleStore.getState().baseInfo).toMatchObject({
+  expect(useLocaleRobotStore.getState().baseInfo).toMatchObject({
     robotMapName: 'North wing',
     mapId: '12',
     mapName: 'North wing',

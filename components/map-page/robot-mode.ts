@@ -11,7 +11,7 @@ import { normalizeRouteParam } from '@/lib/values';
 import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { loadReturnMap } from '@/stores/locale/return-map';
 import { type MapPageMode, PAGE_SCENE } from './mode';
 
@@ -31,7 +31,7 @@ const readMap = (map: MapInfo): KnownMap => ({
   type: map.mapType ?? 0,
 });
 
-const { getState } = useRobotStore;
+const { getState } = useLocaleRobotStore;
 
 /** The robot on whose own network the phone is. */
 export const robotMapPage: MapPageMode = {
@@ -43,10 +43,14 @@ export const robotMapPage: MapPageMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
-    const isInUse = useRobotStore(({ baseInfo }) => id !== '' && id === baseInfo.robotMapId);
-    const isReturnMap = useRobotStore(({ baseInfo }) => id !== '' && id === baseInfo.returnMapId);
-    const storedName = useRobotStore(
+    const id = useLocaleRobotStore(
+      ({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId,
+    );
+    const isInUse = useLocaleRobotStore(({ baseInfo }) => id !== '' && id === baseInfo.robotMapId);
+    const isReturnMap = useLocaleRobotStore(
+      ({ baseInfo }) => id !== '' && id === baseInfo.returnMapId,
+    );
+    const storedName = useLocaleRobotStore(
       ({ baseInfo }) =>
         (id === baseInfo.mapId && baseInfo.mapName) ||
         (id === baseInfo.robotMapId && baseInfo.robotMapName) ||

@@ -4,7 +4,7 @@ import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { normalizeRouteParam, textOf } from '@/lib/values';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { alertFailure, tellUncertainEnd } from './failures';
 import type { RetouchMode } from './mode';
@@ -17,7 +17,9 @@ export const robotRetouch: RetouchMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const id = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
+    const id = useLocaleRobotStore(
+      ({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId,
+    );
     const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
     const { data: map, state } = useLoad(id ? load : undefined, [id]);
     const address = textOf(map?.config?.imagePath).trim() || map?.mapUrl;

@@ -13,7 +13,7 @@ import {
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useGraphicsStore, useMapStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore, useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { MapPanel } from './MapPanel';
 import { cloudMaps, robotMaps, SHOWN_POINTS } from './map-sources';
 import { type MapSceneState, useMapScene } from './use-map-scene';
@@ -60,7 +60,7 @@ const Relay = () => {
 async function open(path: string, mode: Mode) {
   options = { source: MODES[mode].source, mapId: '11' };
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   const { data } = await getDeviceUsemapApi({ id: '101' });
   useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
   const routes = {

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { launchSimulators } from '@/simulator/in-test';
-import { useUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 import { MessageAlertScreen } from './MessageAlertScreen';
 import { readLogPage } from './robot-logs';
 
@@ -31,7 +31,7 @@ test('a log shows one page of a period, and the former one until the next has co
     add(3, 'Old alarm', 300),
     add(2, 'Task started', 5),
   ];
-  await useUserStore.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   renderRouter({ index: MessageAlertScreen }, { initialUrl: '/' });
   jest.useRealTimers();
   const LOG = '/robot/malfunction';

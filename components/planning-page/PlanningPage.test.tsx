@@ -14,7 +14,7 @@ import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { dismissAppToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { useTaskStatusStorage as useLocaleTask } from '@/stores/locale/task-status-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 
@@ -38,7 +38,7 @@ function report(mode: Mode) {
     useTaskStatusStorage.getState().setTaskBaseInfo({ taskId });
   } else {
     const localization = !robot.isLost;
-    useLocaleStore.getState().updateRobotRealtime({ haveTaskRunning, localization });
+    useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning, localization });
     useLocaleTask.getState().updateTaskStatus({ taskId });
   }
 }
@@ -55,7 +55,7 @@ async function open(mode: Mode, { hasTask = false, isLost = false }: Situation =
   const path = mode === 'cloud' ? '/map-page' : '/pages-locale';
   await openApp(sim, `${path}/planning-page?mapId=11`, { account: 'demo', onRobot: true });
   useRobotStore.getState().SET_ROBOT_MAP_ID('11');
-  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
   report(mode);
   await screen.findByText('Entrance hall');
 }
@@ -262,7 +262,7 @@ test.each(MODES)('%s: only an idle robot records a plan, and on its own map', as
   await waitFor(() => expect(recording()).toBeOnTheScreen());
   act(() => {
     useRobotStore.getState().SET_ROBOT_MAP_ID('12');
-    useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '12' });
+    useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
   });
   expect(recording()).toBeNull();
   screen.getByDisplayValue('Planning001');

@@ -18,7 +18,7 @@ import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 import type { PlanningMode } from './mode';
 
 const LOAD = { image: 'fresh', zones: true, points: SHOWN_POINTS } as const;
@@ -34,17 +34,19 @@ export const robotPlanning: PlanningMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const mapId = useRobotStore(({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId);
-    const mapName = useRobotStore(
+    const mapId = useLocaleRobotStore(
+      ({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId,
+    );
+    const mapName = useLocaleRobotStore(
       ({ baseInfo }) =>
         (mapId === baseInfo.mapId && baseInfo.mapName) ||
         (mapId === baseInfo.robotMapId && baseInfo.robotMapName) ||
         '',
     );
-    const canRecord = useRobotStore(
+    const canRecord = useLocaleRobotStore(
       ({ baseInfo }) => mapId !== '' && mapId === baseInfo.robotMapId,
     );
-    const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+    const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
     const hasMopLevels = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');
     return {
       mapId,

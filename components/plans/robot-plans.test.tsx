@@ -1,5 +1,5 @@
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore, useTaskStatusStorage, useUserStore } from '@/stores/locale';
+import { useLocaleRobotStore, useLocaleUserStore, useTaskStatusStorage } from '@/stores/locale';
 import {
   getPlanAffectedTaskCount,
   guardPlanMutation,
@@ -11,13 +11,13 @@ const sim = launchSimulators();
 beforeEach(async () => {
   sim.world.live = false;
   jest.spyOn(console, 'warn').mockImplementation();
-  await useUserStore.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 });
 
 test('the running task keeps its plans, and all of them when it names none', async () => {
   const detail = '/task/taskDetail';
   const run = (haveTaskRunning: boolean) => {
-    useRobotStore.getState().updateRobotRealtime({ haveTaskRunning });
+    useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning });
     useTaskStatusStorage.getState().updateTaskStatus({ taskId: 'T1' });
   };
   run(false);

@@ -6,7 +6,7 @@ import { robotAreaPathConverters } from '@/src/skiav1/converters/area-paths';
 import type { PlanningDto, WallDto } from '@/src/skiav1/converters/types';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import type { AreaPathGroup } from '@/src/skiav1/graphics/types';
-import { useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
 
 /* Plans of the robot on whose own network the phone is. Nothing here throws. */
 
@@ -39,7 +39,7 @@ export const loadPlanningAreaPathGroups = (
 export const guardPlanMutation = (planId: string): Promise<boolean> =>
   orElse(true, async () => {
     const { taskId } = useTaskStatusStorage.getState().realtime;
-    if (!useRobotStore.getState().realtime.haveTaskRunning || !taskId) return true;
+    if (!useLocaleRobotStore.getState().realtime.haveTaskRunning || !taskId) return true;
     const { data } = await tasks.getTaskDetail({ taskId });
     if (!data) return true;
     const jobs = Array.isArray(data.jobList) ? data.jobList : [];

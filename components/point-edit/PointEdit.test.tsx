@@ -14,7 +14,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
 const POINTS = 'Point Position';
@@ -308,7 +308,7 @@ test.each<EditorMode>(['cloud', 'locale'])('%s: some points stand alone on a map
 
   // Nobody can remove a charging point, not even one that isn't saved yet.
   useRobotStore.getState().SET_ROBOT_INFO({ id: '101' });
-  useLocaleStore.getState().updateRobotRealtime({ featureFlag: 0 });
+  useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag: 0 });
   select(null);
   sceneManager.clearEditStatus('point');
   await press('Charging point');
@@ -365,14 +365,14 @@ test('locale: each point is stored at once, with its elevators', async () => {
   await text('Please select an elevator before saving.');
   for (const lift of ['Lift B', 'Lift A']) await press(lift, 'checkbox');
   const pose = { x: 7, y: 8, angle: 1 };
-  useLocaleStore.getState().updateRobotRealtime({ localization: false, pose });
+  useLocaleRobotStore.getState().updateRobotRealtime({ localization: false, pose });
   await press('Set current location');
   await text(/^Robot real-time position/);
-  useLocaleStore.getState().updateRobotRealtime({ localization: true });
-  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '12' });
+  useLocaleRobotStore.getState().updateRobotRealtime({ localization: true });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
   await press('Set current location');
   expect(pointOf(sceneManager.selectedPointId!)).not.toMatchObject(pose);
-  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: '11' });
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '11' });
   await press('Set current location');
   expect(pointOf(sceneManager.selectedPointId!)).toMatchObject(pose);
   sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
@@ -472,7 +472,7 @@ test('locale: the charging point is stored where the robot has found its pile', 
   // One that finds none lets it be moved by hand.
   expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
   sim.received.clear();
-  useLocaleStore.getState().updateRobotRealtime({ featureFlag: 0 });
+  useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag: 0 });
   await waitFor(() =>
     expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(false),
   );

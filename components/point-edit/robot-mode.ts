@@ -27,7 +27,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { useFeatureFlag } from '@/stores/locale/robot-store';
 import type { PointEditMode } from './mode';
 import { elevatorsOf, findSelected, knowsElevators, NO_PILE } from './point-rules';
@@ -104,7 +104,7 @@ export const robotPointEdit: PointEditMode = {
   keepElevators: (pointId, elevatorIds) =>
     usePointStore.getState().updatePoint(pointId, { elevatorIds }),
   robotPose(mapId) {
-    const { baseInfo, realtime } = useRobotStore.getState();
+    const { baseInfo, realtime } = useLocaleRobotStore.getState();
     if (baseInfo.robotMapId && baseInfo.robotMapId !== mapId) return;
     return realtime.localization ? realtime.pose : undefined;
   },
@@ -152,7 +152,7 @@ export const robotPointEdit: PointEditMode = {
           showAppWarningToastV2(t('t_point_edit_select_elevator_before_save'));
           return;
         }
-        const { featureFlag } = useRobotStore.getState().realtime;
+        const { featureFlag } = useLocaleRobotStore.getState().realtime;
         const isFound =
           pointType === PointType.CHARGING &&
           isFeatureEnabled(featureFlag, 'CHARGE_PILE_DETECT_SUPPORT');

@@ -1,9 +1,9 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore as useCloudRobot, useUserStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { useRobotStore, useUserStore as useRobotUser } from '@/stores/locale';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { CleanModeTool } from './CleanModeTool';
 import { cloudRealtime } from './cloud-mode';
 import type { RealtimeMode } from './mode';
@@ -34,7 +34,7 @@ describe('over the fleet server', () => {
   beforeEach(() => {
     sim.world.sessions.set('token', 'openid-demo');
     useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
-    useCloudRobot.getState().SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001' });
+    useRobotStore.getState().SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001' });
   });
 
   test('a gear is put to work, and stopped with the same button', async () => {
@@ -64,13 +64,13 @@ describe('over the fleet server', () => {
     await waitFor(() => expect(atWork()).toHaveLength(1));
 
     // Nobody knows what another robot cleans with.
-    act(() => useCloudRobot.getState().SET_ROBOT_INFO({ id: '102' }));
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
     expect(atWork()).toHaveLength(0);
   });
 
   test.each([
-    ['robot in reach', () => useCloudRobot.getState().SET_ROBOT_INFO(null), 'Offline'],
-    ['robot', () => useCloudRobot.getState().clearRobot(), 'Please select a device'],
+    ['robot in reach', () => useRobotStore.getState().SET_ROBOT_INFO(null), 'Offline'],
+    ['robot', () => useRobotStore.getState().clearRobot(), 'Please select a device'],
     ['sign-in', () => useUserStore.setState({ token: '' }), expect.stringMatching(/log in/i)],
   ])('without a %s there is nothing to send', async (_, lose, reason) => {
     lose();
@@ -83,14 +83,14 @@ describe('over the fleet server', () => {
 test('on its own network the robot tells which gear is at work', async () => {
   const report = (cleanDeviceOpened: boolean) =>
     act(() =>
-      useRobotStore.getState().updateRobotRealtime({
+      useLocaleRobotStore.getState().updateRobotRealtime({
         cleanDeviceOpened,
         currentApplyMode: 3,
         currentApplyCleanIntensity: 2,
       }),
     );
   sim.world.robotToken = 'valid';
-  useRobotUser.setState({ token: 'valid' });
+  useLocaleUserStore.setState({ token: 'valid' });
   report(false);
   await open(robotRealtime);
   await press('Power');

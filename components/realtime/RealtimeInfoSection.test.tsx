@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { useRobotStore as useCloudRobot } from '@/stores';
-import { useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { useRobotStore } from '@/stores';
+import { useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import { cloudRealtime } from './cloud-mode';
 import type { RealtimeMode } from './mode';
 import { RealtimeInfoSection } from './RealtimeInfoSection';
@@ -44,7 +44,7 @@ test.each([
   ['other than the watched one', {}, '102', unknown],
   ['that nobody knows', null, undefined, unknown],
 ])('over the fleet server, a robot %s', (_, changes, watchedId, texts) => {
-  useCloudRobot.getState().SET_ROBOT_INFO(changes && { ...cloudRobot, ...changes });
+  useRobotStore.getState().SET_ROBOT_INFO(changes && { ...cloudRobot, ...changes });
   expect(textsOf(cloudRealtime, watchedId)).toEqual(texts);
 });
 
@@ -54,7 +54,7 @@ test.each([
   ['T1', 'Hall', ['Hall', '0m²', '0%']],
 ])('on its own network, a robot with the task "%s" called "%s"', (taskId, taskCode, texts) => {
   const chassisStatus = { batteryPercent: 50, freshWater: 30 };
-  useRobotStore.getState().updateRobotRealtime({ robotState: 42, chassisStatus });
+  useLocaleRobotStore.getState().updateRobotRealtime({ robotState: 42, chassisStatus });
   useTaskStatusStorage.getState().updateTaskStatus({ taskId, taskCode });
   expect(textsOf(robotRealtime)).toEqual(['Unknown status', 'Medium', 'Low', '50%', ...texts]);
 });

@@ -7,7 +7,7 @@ import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppStore } from '@/stores';
-import { useUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 import { RobotMoreSheet } from './RobotMoreSheet';
 
 const sim = launchSimulators();
@@ -26,7 +26,7 @@ function Screen() {
 async function openSheet(scene?: string) {
   sim.reset(scene);
   sim.world.live = false;
-  await useUserStore.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   Robot_WS.connect();
   const layout = () => (
     <>

@@ -4,7 +4,7 @@ import { quitTaskNoReturn, taskAction } from '@/api-locale/task';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { getRobotStateTranslationKey, ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
-import { useFeatureFlag, useRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
 import type { RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
 import { RobotMoreSheet } from './RobotMoreSheet';
@@ -19,14 +19,14 @@ const ACTION_TYPES = {
 /** On the robot's own network. */
 export const robotRealtime: RealtimeMode = {
   scope: 'locale',
-  useRobotName: () => useRobotStore(({ baseInfo }) => baseInfo.robotName),
-  useMapName: () => useRobotStore(({ baseInfo }) => baseInfo.robotMapName),
-  useRobotState: () => useRobotStore(({ realtime }) => realtime.robotState),
+  useRobotName: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName),
+  useMapName: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName),
+  useRobotState: () => useLocaleRobotStore(({ realtime }) => realtime.robotState),
 
   useReport() {
     const { t } = useAppTranslation();
-    const state = useRobotStore(({ realtime }) => realtime.robotState);
-    const chassis = useRobotStore(({ realtime }) => realtime.chassisStatus);
+    const state = useLocaleRobotStore(({ realtime }) => realtime.robotState);
+    const chassis = useLocaleRobotStore(({ realtime }) => realtime.chassisStatus);
     const title = useTaskStatusStorage(
       ({ realtime }) => realtime.taskCode.trim() || realtime.taskId.trim(),
     );
@@ -50,9 +50,9 @@ export const robotRealtime: RealtimeMode = {
   useLiveMap: useRobotMap,
 
   useCleanDevice() {
-    const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+    const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
     const hasMopLevels = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');
-    const gear = useRobotStore(({ realtime }) =>
+    const gear = useLocaleRobotStore(({ realtime }) =>
       realtime.cleanDeviceOpened
         ? createGearModeId(realtime.currentApplyMode, realtime.currentApplyCleanIntensity)
         : '',
@@ -72,7 +72,7 @@ export const robotRealtime: RealtimeMode = {
     };
   },
 
-  isTaskRunning: () => useRobotStore.getState().realtime.haveTaskRunning,
+  isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,
 
   async command(command, isSure) {
     if (!(await isSure())) return;

@@ -5,7 +5,7 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf, tellFailure } from '@/components/page/answers';
 import { i18n } from '@/locales';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import type { RecordMapMode } from './mode';
 import { createIncrementMapName, RECORD_MAP, robotRecordMapPayload } from './record-map';
 
@@ -15,7 +15,7 @@ export const robotRecordMap: RecordMapMode = {
   scope: 'locale',
   list: '/pages-locale/map-manage',
   useRobotId: () => '',
-  useIsRecording: () => useRobotStore(({ realtime }) => realtime.mapRecording),
+  useIsRecording: () => useLocaleRobotStore(({ realtime }) => realtime.mapRecording),
   useOriginMapId: (param) => param,
   useScene: ({ originMapId, isRecording, setUp }) =>
     useMapScene({

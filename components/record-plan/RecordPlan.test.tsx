@@ -10,7 +10,7 @@ import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store'
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
-import { useRobotStore as useLocalRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
 
@@ -39,7 +39,7 @@ async function open(
   const isLocated = () =>
     mode === 'cloud'
       ? useRobotStore.getState().robotInfo?.location
-      : useLocalRobotStore.getState().realtime.localization;
+      : useLocaleRobotStore.getState().realtime.localization;
   await waitFor(() => expect(isLocated()).toBe(!isLost));
   useRobotStore.getState().SET_BASE_INFO({ id: '11', avatar: '' } as never);
   const { planId } = params;

@@ -8,7 +8,7 @@ import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { robotPointConverters } from '@/src/skiav1/converters/points';
 import type { RecordPlanState } from '@/src/skiav1/converters/types';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import type { RecordPlanMode } from './mode';
 import {
   buildRecordPlanPayload,
@@ -31,9 +31,9 @@ export const robotRecordPlan: RecordPlanMode = {
   path: '/pages-locale',
   useRobot: () => ({
     id: '',
-    mapId: useRobotStore(({ baseInfo }) => baseInfo.robotMapId),
-    mapName: useRobotStore(({ baseInfo }) => baseInfo.robotMapName),
-    isLocalised: useRobotStore(({ realtime }) => realtime.localization),
+    mapId: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId),
+    mapName: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName),
+    isLocalised: useLocaleRobotStore(({ realtime }) => realtime.localization),
   }),
   locateMessage: 't_record_plan_start_localization_message',
   recordsUnseen: false,

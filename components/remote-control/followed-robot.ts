@@ -3,8 +3,8 @@ import type {
   LiveOverlayState,
   LiveRobotItem,
 } from '@/src/skiav1/scene/live-overlay-store';
-import { useRobotStore } from '@/stores/locale/robot-store';
-import { useRobotStore as useCloudRobot } from '@/stores/robot-store';
+import { useLocaleRobotStore } from '@/stores/locale/robot-store';
+import { useRobotStore } from '@/stores/robot-store';
 
 type Names = (string | undefined)[];
 type Robots = Pick<LiveOverlayState, 'robots' | 'robotsById'>;
@@ -12,11 +12,11 @@ type Robots = Pick<LiveOverlayState, 'robots' | 'robotsById'>;
 /** Under which the live map may know the current robot. */
 const NAMES: Record<LiveOverlayScope, () => Names> = {
   cloud() {
-    const { robotInfo, robotId } = useCloudRobot.getState();
+    const { robotInfo, robotId } = useRobotStore.getState();
     return [robotInfo?.id || robotId, robotInfo?.sn];
   },
   locale() {
-    const { robotId, robotBatch } = useRobotStore.getState().baseInfo;
+    const { robotId, robotBatch } = useLocaleRobotStore.getState().baseInfo;
     return [robotId, robotBatch];
   },
 };

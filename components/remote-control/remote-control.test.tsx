@@ -16,7 +16,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showLoading } from '@/stores/feedback/loading';
-import { useRobotStore as useLocalRobot } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { RemoteControlTool } from './RemoteControlTool';
 import { robotLinks } from './robot-link';
 
@@ -151,7 +151,9 @@ async function tell(mode: Mode, navStatus: number, ...states: (number | string)[
   }
   const contents = states.map((state) => ({ navStatus, robotState: Number(state) }));
   for (const content of contents) sim.push('robot', { type: 'ROBOT', content });
-  await waitFor(() => expect(useLocalRobot.getState().realtime).toMatchObject(contents.at(-1)!));
+  await waitFor(() =>
+    expect(useLocaleRobotStore.getState().realtime).toMatchObject(contents.at(-1)!),
+  );
 }
 
 const both = (
@@ -312,7 +314,7 @@ test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...ha
 
 test('a robot that tells no state can be driven', async () => {
   await openTool('locale');
-  useLocalRobot.getState().updateRobotRealtime({ robotState: 0 });
+  useLocaleRobotStore.getState().updateRobotRealtime({ robotState: 0 });
   sim.push('robot', { type: 'ROBOT', content: { navStatus: 1 } });
   await waitFor(() => expect(joystick()).toBeEnabled());
   pullUp();

@@ -6,8 +6,8 @@ import { setNavControl } from '@/api-locale/robot';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
-import { useRobotStore as useCloudRobot, useUserStore as useCloudUser } from '@/stores';
-import { useRobotStore, useUserStore } from '@/stores/locale';
+import { useRobotStore, useUserStore } from '@/stores';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { isStop, type RemoteControlCommand } from './drive';
 
 export interface RemoteControlTransport {
@@ -69,20 +69,20 @@ const HALTS = [ROBOT_STATE_CODE.STOP, ROBOT_STATE_CODE.ERROR] as const;
 type Halt = (typeof HALTS)[number] | undefined;
 const haltOf = (state?: number) => HALTS.find((halt) => halt === state);
 
-const cloudHalt = ({ robotInfo }: ReturnType<typeof useCloudRobot.getState>) =>
+const cloudHalt = ({ robotInfo }: ReturnType<typeof useRobotStore.getState>) =>
   haltOf(robotInfo?.robotStatus);
 /** The store knows 0, too, for a robot that has told no state. */
-const robotHalt = ({ realtime, meta }: ReturnType<typeof useRobotStore.getState>) =>
+const robotHalt = ({ realtime, meta }: ReturnType<typeof useLocaleRobotStore.getState>) =>
   haltOf(realtime.robotState || (meta.rawRealtime?.robotState == null ? undefined : 0));
 
 const modeType = (isOn: boolean) => (isOn ? 1 : 2);
 
 const cloud: RobotLink = {
-  useRobotId: () => useCloudRobot(({ robotInfo, robotId }) => robotInfo?.id || robotId),
-  useNavStatus: () => useCloudRobot(({ robotInfo }) => robotInfo?.navStatus ?? 0),
-  useHalt: () => useCloudRobot(cloudHalt),
+  useRobotId: () => useRobotStore(({ robotInfo, robotId }) => robotInfo?.id || robotId),
+  useNavStatus: () => useRobotStore(({ robotInfo }) => robotInfo?.navStatus ?? 0),
+  useHalt: () => useRobotStore(cloudHalt),
   onHaltChange: (listener) =>
-    useCloudRobot.subscribe((now, last) => cloudHalt(now) !== cloudHalt(last) && listener()),
+    useRobotStore.subscribe((now, last) => cloudHalt(now) !== cloudHalt(last) && listener()),
   createTransport: (id) => ({
     requestRemoteControlMode: (isOn) =>
       switchNavModeApi({
@@ -96,22 +96,22 @@ const cloud: RobotLink = {
     },
   }),
   channel: Realtime_WS,
-  isSignedIn: () => useCloudUser.getState().getOpenidAndToken().token !== '',
+  isSignedIn: () => useUserStore.getState().getOpenidAndToken().token !== '',
 };
 
 const locale: RobotLink = {
   // There is one robot at the other end, whatever its name.
   useRobotId: () => '',
-  useNavStatus: () => useRobotStore(({ realtime }) => realtime.navStatus),
-  useHalt: () => useRobotStore(robotHalt),
+  useNavStatus: () => useLocaleRobotStore(({ realtime }) => realtime.navStatus),
+  useHalt: () => useLocaleRobotStore(robotHalt),
   onHaltChange: (listener) =>
-    useRobotStore.subscribe((now, last) => robotHalt(now) !== robotHalt(last) && listener()),
+    useLocaleRobotStore.subscribe((now, last) => robotHalt(now) !== robotHalt(last) && listener()),
   createTransport: () => ({
     requestRemoteControlMode: (isOn) => setNavControl({ type: modeType(isOn) }),
     sendCommand: (command) => send(Robot_WS, command, 256),
   }),
   channel: Robot_WS,
-  isSignedIn: () => useUserStore.getState().token !== '',
+  isSignedIn: () => useLocaleUserStore.getState().token !== '',
 };
 
 export const robotLinks = { cloud, locale };

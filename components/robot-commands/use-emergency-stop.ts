@@ -6,7 +6,7 @@ import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 
 type Command = 'reset' | 'push';
 
@@ -16,8 +16,10 @@ type Command = 'reset' | 'push';
  */
 export function useEmergencyStop() {
   const { t } = useAppTranslation();
-  const isStopped = useRobotStore(({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP);
-  const isPushed = useRobotStore(
+  const isStopped = useLocaleRobotStore(
+    ({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP,
+  );
+  const isPushed = useLocaleRobotStore(
     ({ realtime }) => realtime.chassisStatus?.emergencyStopManual === true,
   );
   const canReset = useFeatureFlag('CONTROLLING_EMERGENCY_STOP_ENABLED');

@@ -10,7 +10,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { useUserStore as useRobotUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 import { cloudEndings, robotEndings, useChanges } from './use-changes';
 import { useModules } from './use-modules';
 
@@ -60,7 +60,7 @@ test.each([
   ['is refused without a word', { code: 400 }, ['warning: OPERATION FAILED']],
   ['fails on the robot', { status: 500 }, ['warning: OPERATION FAILED']],
 ])('on the robot itself a change that %s is told once, too', async (_, answer, told) => {
-  await useRobotUserStore.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   dismissAppToastV2();
   sim.answer({ path: '/robot/param', ...answer });
   const { result } = renderHook(() => useChanges(robotEndings));

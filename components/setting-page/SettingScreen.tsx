@@ -5,7 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { MenuRow } from '@/components/widgets/ListRow';
 import { ROBOT_TYPES } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 const DEVICE_CHECK_ROUTE_BY_MODEL = {
   [ROBOT_TYPES.Q7]: '/pages-locale/device-check/Q7',
@@ -16,8 +16,8 @@ const DEVICE_CHECK_ROUTE_BY_MODEL = {
 /** All that can be looked up and set on the robot itself. */
 export function SettingScreen() {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
-  const name = useRobotStore(({ baseInfo }) => baseInfo.robotName);
+  const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const name = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName);
   const deviceCheck =
     DEVICE_CHECK_ROUTE_BY_MODEL[model as keyof typeof DEVICE_CHECK_ROUTE_BY_MODEL] ??
     DEVICE_CHECK_ROUTE_BY_MODEL[ROBOT_TYPES.Q7];

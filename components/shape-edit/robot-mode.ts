@@ -11,7 +11,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, useGraphicsStore } from '@/src/skiav1/scene/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import type { ZoneEditMode } from './mode';
 
 function toRequest(zone: SceneGraphic, mapId: string) {
@@ -34,7 +34,7 @@ function toRequest(zone: SceneGraphic, mapId: string) {
 /** The robot on whose own network the phone is: each zone is saved by itself. */
 export const robotZoneEdit: ZoneEditMode = {
   map: robotEditedMap,
-  useRobotModel: () => useRobotStore(({ baseInfo }) => baseInfo.robotModel),
+  useRobotModel: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel),
   getGates: async (robotId) =>
     (await listOf(getEntranceGuards({ robotId }))).map(({ dataId, entranceName }) => ({
       id: dataId,

@@ -3,7 +3,7 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useRef, useState } from 'react';
 import { holdHistory } from '@/platform/back';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 import { isLocalMode } from './first-route';
 
 /**
@@ -15,7 +15,7 @@ export function useLeaveGuard(active: boolean, ask: () => Promise<boolean>) {
   const navigation = useNavigation();
   const [isOnRobot] = useState(isLocalMode(usePathname()));
   const serverKnowsUser = useUserStore(({ token }) => !!token);
-  const robotKnowsUser = useRobotUserStore(({ token }) => !!token);
+  const robotKnowsUser = useLocaleUserStore(({ token }) => !!token);
   const hasEnded = useHasEnded(isOnRobot ? robotKnowsUser : serverKnowsUser);
 
   const holds = active && !hasEnded;

@@ -3,9 +3,9 @@ import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
-import { useUserStore as useServerUserStore } from '@/stores';
+import { useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { useUserStore } from '@/stores/locale';
+import { useLocaleUserStore } from '@/stores/locale';
 import { BusBox } from './BusBox';
 import { useLeaveGuard } from './use-leave-guard';
 
@@ -19,7 +19,7 @@ function Editor() {
 }
 
 function open(paths: string[]) {
-  useUserStore.setState({ token: 'token' });
+  useLocaleUserStore.setState({ token: 'token' });
   const app = renderRouter(
     {
       _layout: () => (
@@ -47,7 +47,7 @@ test.each([
   dismissAppToastV2();
   const app = open(paths);
   await act(async () => {
-    useUserStore.getState().clearAuth();
+    useLocaleUserStore.getState().clearAuth();
     Robot_WS.emit('logout');
   });
   expect(app.getPathname()).toBe(expected);
@@ -58,10 +58,10 @@ test.each([
 });
 
 test('the end of a session with the server leaves work on a robot alone, and its edits', async () => {
-  useServerUserStore.setState({ token: 'token' });
+  useUserStore.setState({ token: 'token' });
   const app = open([HOME, EDITOR]);
   await act(async () => {
-    useServerUserStore.getState().SET_TOKEN('');
+    useUserStore.getState().SET_TOKEN('');
     Realtime_WS.emit('logout');
   });
   expect(app.getPathname()).toBe(EDITOR);

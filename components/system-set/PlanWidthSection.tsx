@@ -12,7 +12,7 @@ import { useModules } from '@/components/robot-settings/use-modules';
 import { ROBOT_MODULE_TYPES, TASK_MODE } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { SectionTitle, SettingChoiceRow } from './rows';
 
 const MODULE = ROBOT_MODULE_TYPES.COVERAGE_PLANNER;
@@ -36,7 +36,7 @@ const MODES: readonly ModeRow[] = [
 /** How far apart the robot lays its paths, for each task mode. */
 export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
   const { values, state, read, put } = useModules(robotPort, robotEndings);
   const { change, isPending } = useChanges(robotEndings);
   useEffect(() => {

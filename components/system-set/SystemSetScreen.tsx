@@ -18,7 +18,7 @@ import type { ApiResponse } from '@/lib/client';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { dismissAppToastV2ByChannel, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 import { PlanWidthSection } from './PlanWidthSection';
 import {
   SectionTitle,
@@ -49,9 +49,9 @@ import { usePlace } from './use-place';
 /** How the robot works; each change is written at once. */
 export function SystemSetScreen() {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ baseInfo }) => baseInfo.robotModel);
-  const featureFlag = useRobotStore(({ realtime }) => realtime.featureFlag);
-  const ebaControl = useRobotStore(({ realtime }) => !!realtime.chassisStatus?.ebaControl);
+  const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  const featureFlag = useLocaleRobotStore(({ realtime }) => realtime.featureFlag);
+  const ebaControl = useLocaleRobotStore(({ realtime }) => !!realtime.chassisStatus?.ebaControl);
   const place = usePlace(useFeatureFlag('ELEVATOR_VENDOR_SWITCH_SUPPORT'));
   const { modules, isLoading, readFailed } = useSystemModules(
     getRequiredModuleTypes(model, featureFlag),
@@ -101,7 +101,7 @@ export function SystemSetScreen() {
     });
   };
   const submit = async (key: SettingKey, value: unknown) => {
-    const { haveTaskRunning } = useRobotStore.getState().realtime;
+    const { haveTaskRunning } = useLocaleRobotStore.getState().realtime;
     if (SETTING_SUBMIT_RULES[key].blockedByTask && haveTaskRunning) {
       showAppWarningToastV2(t('t_system_set_task_running_blocked'));
       return;

@@ -4,7 +4,7 @@ import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { paramsOf } from '@/simulator/world/params';
 import { useToastV2Store } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
@@ -17,7 +17,7 @@ const written = () =>
     .map(({ json }) => json);
 const shown = (label: string) => screen.getByRole('switch', { name: label }).props.value;
 const report = (haveTaskRunning: boolean) =>
-  act(async () => useRobotStore.getState().updateRobotRealtime({ haveTaskRunning }));
+  act(async () => useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning }));
 
 async function open() {
   await openApp(sim, '/pages-locale/system-set', { onRobot: true });
@@ -67,7 +67,7 @@ test('a task that begins during the question still refuses the change', async ()
 test('what is no parameter reaches the robot, too, and then shows as the robot has it', async () => {
   await open();
   const { featureFlag } = sim.world.robots[0]!;
-  act(() => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  act(() => useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag }));
   await turnSwitch('Obstacle avoidance in remote control', true);
   await waitFor(() =>
     expect(sim.received.last('/robot/control')?.json).toEqual({ controlType: 8, useEba: true }),
@@ -124,7 +124,7 @@ test('a time zone and an elevator vendor that could not be read are read again b
   );
   await open();
   const { featureFlag } = robot!;
-  act(() => useRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  act(() => useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag }));
   await waitFor(() => expect(screen.getAllByText('--')).toHaveLength(2));
   for (const end of undo) end();
   for (const [name, value] of [

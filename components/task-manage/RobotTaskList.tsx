@@ -27,7 +27,7 @@ import {
   showAppSuccessToastV2,
   showAppWarningToastV2,
 } from '@/stores/feedback/toasts';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
 import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
@@ -44,7 +44,7 @@ export function RobotTaskList() {
   const [handOver] = useHandOver();
   const [start, startingId] = useRobotStart();
   const modes = useTaskModes();
-  const robotBatch = useRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
   useLateSaves(list.reload);
   const tasks = list.data ?? [];

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 
 const sim = launchSimulators();
@@ -23,7 +23,7 @@ async function open(scene?: string) {
   const screens = { 'pages-locale/task-queue/index': Queue };
   await openApp(sim, LIST, { onRobot: true, screens });
   const haveTaskRunning = sim.world.robots[0]!.taskSeconds !== undefined;
-  useRobotStore.getState().updateRobotRealtime({ haveTaskRunning, localization: true });
+  useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning, localization: true });
   await screen.findByRole('button', { name: MORNING });
 }
 const rows = (role: 'button' | 'checkbox' = 'button') =>
@@ -93,7 +93,7 @@ test('deleting goes on after a refusal, ends without an answer, and loads the li
 
 test('a task starts over the charging point, after the running one has ended', async () => {
   await open('idle-away');
-  useRobotStore.getState().updateRobotRealtime({ haveTaskRunning: true });
+  useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning: true });
   sim.world.robots[0]!.taskSeconds = 1;
   for (const answer of ['Cancel', 'Confirm']) {
     await press('Start Evening round');
@@ -103,7 +103,7 @@ test('a task starts over the charging point, after the running one has ended', a
   expect(sim.received.find('/task/quit')).toHaveLength(1);
   expect(sim.received.find(START)).toEqual([]);
 
-  useRobotStore.getState().updateRobotRealtime({ haveTaskRunning: false });
+  useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning: false });
   for (const answer of ['Cancel', 'Confirm']) {
     await press('Start Evening round');
     await screen.findByText(/The robot is on Lobby/);

@@ -9,7 +9,7 @@ import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { cloudQueue } from './cloud-mode';
 import { robotQueue } from './robot-mode';
 
@@ -72,7 +72,9 @@ function report() {
   useRobotStore.getState().SET_ROBOT_INFO(robotRecord(robot!, sim.world));
   // Where the live screen has last seen it.
   useRobotStore.getState().SET_ROBOT_MAP_ID('11');
-  useLocaleStore.getState().setRobotBaseInfo({ robotMapId: robot!.mapId, robotMapName: 'Lobby' });
+  useLocaleRobotStore
+    .getState()
+    .setRobotBaseInfo({ robotMapId: robot!.mapId, robotMapName: 'Lobby' });
 }
 
 /** The list of tasks, to which the home tab has led. */

@@ -9,7 +9,7 @@ import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf, listOf } from '@/components/page/answers';
 import { robotStart } from '@/components/task-start/start';
 import { recordsOf, wordsOf } from '@/lib/values';
-import { useFeatureFlag, useRobotStore } from '@/stores/locale';
+import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import type { QueueMode } from './mode';
 import { buildTaskQueueSavePayload, robotJobs } from './queue-jobs';
@@ -26,10 +26,10 @@ export const robotQueue: QueueMode = {
   translatesNames: true,
 
   useRobot: () => ({
-    mapId: useRobotStore(({ baseInfo }) => baseInfo.robotMapId),
-    mapName: useRobotStore(({ baseInfo }) => baseInfo.robotMapName),
+    mapId: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId),
+    mapName: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName),
     modeOptions: useModeOptions(
-      useRobotStore(({ baseInfo }) => baseInfo.robotModel),
+      useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel),
       useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT'),
     ),
   }),

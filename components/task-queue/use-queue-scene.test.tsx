@@ -10,7 +10,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import type { CloudMapRecord, PlanningDto } from '@/src/skiav1/converters/types';
 import { useMapStore, usePlanningStaticLayerStore } from '@/src/skiav1/scene/stores';
 import { useUserStore } from '@/stores';
-import { useUserStore as useRobotUser } from '@/stores/locale/user-store';
+import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { createQueueJobDraftFromPlan, syncQueueSerialNumbers } from './queue-jobs';
 import { cloudQueueScene, robotQueueScene } from './scene-modes';
 import { useQueueScene } from './use-queue-scene';
@@ -42,7 +42,7 @@ async function plansOf(id: string): Promise<PlanningDto[]> {
 async function open(which: Mode) {
   mode = which;
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   const [lobby, office] = [await plansOf('11'), await plansOf('12')];
   const task = { taskId: '', taskMode: 3, taskLevel: 1, maxSpeed: 0.8 };
   const jobs = [lobby[0]!, office[0]!, lobby[1]!, lobby[1]!];

@@ -10,7 +10,7 @@ import {
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import { useRobotStore, useUserStore } from '@/stores';
-import { useRobotStore as useLocaleStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
 
 /** What a robot is to do now: a plan by itself, or a task with all that was settled for it. */
 export type StartJob =
@@ -64,9 +64,9 @@ const readQuestion = (answer: ApiResponse<number | null>): ApiResponse<number | 
 
 /** The robot on whose own network the phone is. */
 export function robotStart(): TaskStart {
-  const reported = () => useLocaleStore.getState().realtime;
+  const reported = () => useLocaleRobotStore.getState().realtime;
   return {
-    model: useLocaleStore.getState().baseInfo.robotModel,
+    model: useLocaleRobotStore.getState().baseInfo.robotModel,
     isBusy: () => reported().haveTaskRunning,
     isLocalised: () => reported().localization,
     endTask: () => quitTaskNoReturn({ autoReturn: false }),

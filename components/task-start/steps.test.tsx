@@ -1,6 +1,6 @@
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
-import { useRobotStore as useLocaleStore, useUserStore as useRobotUser } from '@/stores/locale';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { cloudStart, robotStart, type StartJob } from './start';
 import {
   checkPlanReachabilityBeforeStart,
@@ -27,14 +27,14 @@ const MODES = {
 
 function report(haveTaskRunning: boolean) {
   useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning, location: true });
-  useLocaleStore.getState().updateRobotRealtime({ haveTaskRunning, localization: true });
+  useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning, localization: true });
 }
 
 beforeEach(async () => {
   sim.world.live = false;
   jest.spyOn(console, 'warn').mockImplementation();
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
-  await useRobotUser.getState().login({ account: 'demo', password: 'demo' });
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
 });
 
 test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', async (mode) => {

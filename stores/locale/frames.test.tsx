@@ -10,11 +10,16 @@ import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useAppStore } from '@/stores/app-store';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { useBaseStation, useRobotStore, useTaskStatusStorage, useUserStore } from '@/stores/locale';
+import {
+  useBaseStation,
+  useLocaleRobotStore,
+  useLocaleUserStore,
+  useTaskStatusStorage,
+} from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 
 const sim = launchSimulators();
-const robot = () => useRobotStore.getState();
+const robot = () => useLocaleRobotStore.getState();
 const overlay = () => useLiveOverlayStore.getState();
 
 let deliver: WebSocket['onmessage'];
@@ -117,7 +122,7 @@ describe('the running plan', () => {
     sim.world.live = false;
     follow('');
     overlay().setVisible(true);
-    await useUserStore.getState().login({ account: 'demo', password: 'demo' });
+    await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   });
 
   test('is fetched once, and again for the next map screen', async () => {

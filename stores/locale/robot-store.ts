@@ -130,7 +130,7 @@ function mergeRealtime(stored: LocalRobotRealtime, update: RobotRealtimeUpdate) 
 }
 
 /** The robot on whose own network the phone is. */
-export const useRobotStore = create<LocalRobotState & LocalRobotActions>((set) => ({
+export const useLocaleRobotStore = create<LocalRobotState & LocalRobotActions>((set) => ({
   ...emptyRobot,
   setRobotBaseInfo: (patch) => set(({ baseInfo }) => ({ baseInfo: { ...baseInfo, ...patch } })),
   setProductCode: (productCode) => set({ productCode }),
@@ -154,4 +154,4 @@ export const getChargePileDetectSupportFromMeta = ({ extraRealtime }: LocalRobot
 
 /** Whether the robot's software offers a feature; redraws only when that changes. */
 export const useFeatureFlag = (name: FeatureFlagName) =>
-  useRobotStore(({ realtime }) => isFeatureEnabled(realtime.featureFlag, name));
+  useLocaleRobotStore(({ realtime }) => isFeatureEnabled(realtime.featureFlag, name));

@@ -3,22 +3,22 @@ import type { RobotHardwareConfig } from '@/config/robots/hardware';
 import { getCurrentRobotModel, initRobotConfigManage } from '@/config/robots/models';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { useBaseStation } from './base-station-store';
-import { useRobotStore } from './robot-store';
+import { useLocaleRobotStore } from './robot-store';
 import { clearTaskStatusLivePlanningScene } from './running-plan';
 import { useTaskStatusStorage } from './task-status-store';
 
 /** From now on the app offers what this hardware can do. */
 export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
   initRobotConfigManage(hardware);
-  const { setProductCode, setRobotBaseInfo } = useRobotStore.getState();
+  const { setProductCode, setRobotBaseInfo } = useLocaleRobotStore.getState();
   setProductCode(String(hardware?.productCode ?? ''));
   setRobotBaseInfo({ robotModel: getCurrentRobotModel() });
 }
 
 /** Ends what the stores say of a robot. The next one does not report all of it anew. */
 export function forgetRobot() {
-  useRobotStore.getState().resetRobotRealtime();
-  useRobotStore.getState().setRobotBaseInfo({ robotName: '' });
+  useLocaleRobotStore.getState().resetRobotRealtime();
+  useLocaleRobotStore.getState().setRobotBaseInfo({ robotName: '' });
   useTaskStatusStorage.getState().resetTaskStatus();
   clearTaskStatusLivePlanningScene();
   useBaseStation.getState().reset();
@@ -27,7 +27,7 @@ export function forgetRobot() {
 
 /** Which robot answers. */
 export function takeRobotInfo(info: LocalRobotInfo | null | undefined) {
-  const { baseInfo, setRobotBaseInfo } = useRobotStore.getState();
+  const { baseInfo, setRobotBaseInfo } = useLocaleRobotStore.getState();
   const robotBatch = info?.robotBatch ?? '';
   if (robotBatch !== baseInfo.robotBatch) {
     forgetRobot();

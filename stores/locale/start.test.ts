@@ -10,7 +10,7 @@ async function start(
     const {
       useApiConfigStore: robot,
     }: typeof import('./api-config-store') = require('./api-config-store');
-    const { useUserStore: user }: typeof import('./user-store') = require('./user-store');
+    const { useLocaleUserStore: user }: typeof import('./user-store') = require('./user-store');
     meanwhile?.(robot.getState().setBaseHttpUrl, user.getState().SET_TOKEN);
     while (!robot.getState().hasHydrated || !user.getState().hasHydrated) {
       await new Promise((next) => setTimeout(next));

@@ -16,7 +16,7 @@ import {
   readRecord,
   readString,
 } from './readers';
-import { type LocalRobotRealtime, useRobotStore } from './robot-store';
+import { type LocalRobotRealtime, useLocaleRobotStore } from './robot-store';
 import { clearTaskStatusLivePlanningScene, syncTaskStatusLivePlanningScene } from './running-plan';
 import { TASK_FIELDS, useTaskStatusStorage } from './task-status-store';
 
@@ -71,7 +71,7 @@ const KNOWN: ReadonlySet<string> = new Set([
 export const robotStatus = createRecordMessageHandler(
   ['robotRealtimeStatus', 'realtimeStatus', 'status'],
   (status) =>
-    useRobotStore.getState().updateRobotRealtime({
+    useLocaleRobotStore.getState().updateRobotRealtime({
       ...readRealtime(status),
       rawRealtime: status,
       extraRealtime: fieldsBeside(KNOWN, status),
@@ -90,11 +90,11 @@ export const robotPosition: LocalMessageHandler = {
       ...metresToScene(position as { x: number; y: number }),
       angle: quaternionToAngle(orientation as { z: number; w: number }),
     };
-    useRobotStore.getState().updateRobotMotion({ serial: id, speed: speed as number, pose });
+    useLocaleRobotStore.getState().updateRobotMotion({ serial: id, speed: speed as number, pose });
 
     const overlay = useLiveOverlayStore.getState();
     if (!overlay.visible) return;
-    const mapId = useRobotStore.getState().baseInfo.robotMapId;
+    const mapId = useLocaleRobotStore.getState().baseInfo.robotMapId;
     const sprite = { visible: true, imageKey: 'cleaner', version: 1, updatedAt: Date.now() };
     overlay.upsertRobots([{ id, mapId, ...pose, ...sprite }]);
   },
@@ -113,7 +113,7 @@ export const advancedSettings: LocalMessageHandler = {
     const robotSerial = readOptionalString(content, 'serial');
     const language = readOptionalString(content, ['language', 'currentLanguage']);
     if (!robotSerial || !language) return;
-    useRobotStore.getState().updateRobotRealtime({
+    useLocaleRobotStore.getState().updateRobotRealtime({
       extraRealtime: { robotSerial, robotLanguage: normalizeLanguage(language) },
     });
   },

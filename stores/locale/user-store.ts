@@ -77,7 +77,7 @@ function beginVisit() {
 let isChanged = false;
 
 /** The user who is signed in on the robot; the fleet server's is another one. */
-export const useUserStore = create<LocalUserState & LocalUserActions>((set, get) => {
+export const useLocaleUserStore = create<LocalUserState & LocalUserActions>((set, get) => {
   const change = (patch: Partial<LocalUser>) => {
     isChanged = true;
     set(patch);
@@ -119,7 +119,7 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
         });
         return true;
       } catch (error) {
-        logFailure('[store-locale/useUserStore] sign-in failed:', error);
+        logFailure('[store-locale/useLocaleUserStore] sign-in failed:', error);
         return false;
       }
     },
@@ -133,12 +133,12 @@ export const useUserStore = create<LocalUserState & LocalUserActions>((set, get)
 });
 
 async function hydrateLocaleUserStore() {
-  const { markHydrated } = useUserStore.getState();
+  const { markHydrated } = useLocaleUserStore.getState();
   try {
     const stored = await readStorageJson<Partial<LocalUser>>(KEY);
-    if (stored && !isChanged) useUserStore.setState(pickUser(stored));
+    if (stored && !isChanged) useLocaleUserStore.setState(pickUser(stored));
   } catch (error) {
-    logFailure('[store-locale/useUserStore] reading the stored sign-in failed:', error);
+    logFailure('[store-locale/useLocaleUserStore] reading the stored sign-in failed:', error);
   }
   markHydrated(true);
 }
@@ -155,15 +155,15 @@ let signedOutAt = Number.NEGATIVE_INFINITY;
 provideRobotLink({
   baseHttpUrl: () => useApiConfigStore.getState().baseHttpUrl,
   baseWebsocketUrl: () => useApiConfigStore.getState().baseWebsocketUrl,
-  asker: () => ({ token: useUserStore.getState().token, visit }),
-  takeToken: (token) => void useUserStore.getState().SET_TOKEN(token),
+  asker: () => ({ token: useLocaleUserStore.getState().token, visit }),
+  takeToken: (token) => void useLocaleUserStore.getState().SET_TOKEN(token),
   refused: (message) => showAppAlert({ title: 't_tip', message }),
   unanswered: showUnanswered,
   sessionEnded() {
     const now = performance.now();
     if (now - signedOutAt < SIGN_OUT_PAUSE_MS) return;
     signedOutAt = now;
-    useUserStore.getState().clearAuth();
+    useLocaleUserStore.getState().clearAuth();
     Realtime_WS.emit('logout');
   },
 });
