@@ -112,3 +112,6 @@ export function textOf(part: ReactTestInstance): string {
 
 /** The address of the screen in front. */
 export const pathname = () => store.getRouteInfo().pathname;
+
+/** What that address hands to it. */
+export const params = () => store.getRouteInfo().params as Record<string, string>;

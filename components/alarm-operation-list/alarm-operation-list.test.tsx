@@ -1,13 +1,12 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { FlatList } from 'react-native';
-import { openApp, pathname } from '@/jest/open-app';
+import { openApp, pathname, press } from '@/jest/open-app';
 import { parseTime } from '@/lib/parse-time';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppStore } from '@/stores';
 
 const sim = launchSimulators();
-const press = async (text: string) => fireEvent.press(await screen.findByText(text));
 const asked = (path: string) =>
   sim.received
     .find(path)
@@ -25,9 +24,9 @@ test('an alarm leads to the map and newest entries of its robot, and on to the w
   await screen.findByText('Brush stuck');
   await screen.findByRole('header', { name: robot.name });
 
-  await press('Operation Log');
+  await press('Operation Log', 'tab');
   expect(screen.queryByText('Brush stuck')).toBeNull();
-  await press('All operations');
+  await press('All operations', 'link');
   await screen.findByRole('header', { name: robot.name });
   expect(pathname()).toBe('/alarm-operation-list/operationList');
   await waitFor(() => expect(rows()).toHaveLength(20));
@@ -40,7 +39,7 @@ test('an alarm leads to the map and newest entries of its robot, and on to the w
   await press('Reload');
   await waitFor(() => expect(rows()).toHaveLength(40));
 
-  fireEvent.press(screen.getByRole('button', { name: 'Time range' }));
+  await press('Time range');
   await press('1 day');
   await waitFor(() => expect(rows()).toHaveLength(12));
   // The other log brings the map as it is now.
@@ -73,7 +72,7 @@ test('nothing of a robot stands under the name of the next one', async () => {
   choose('101');
   await screen.findByText('All warnings');
   await screen.findByText('Lobby robot');
-  await press('Operation Log');
+  await press('Operation Log', 'tab');
   await screen.findByText('All operations');
 
   sim.answer({ path: '/message/warnlog', code: 200, data: [], delay: 100 });

@@ -1,9 +1,8 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
 import { FlatList } from 'react-native';
 import type { CloudDeviceListItem } from '@/api/robot';
-import { openApp, pathname } from '@/jest/open-app';
+import { openApp, params, pathname, press } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
@@ -13,8 +12,6 @@ const LIST = '/robot/deviceList';
 
 const rows = (): CloudDeviceListItem[] => screen.UNSAFE_getByType(FlatList).props.data;
 const isCovered = () => useAppLoadingStore.getState().visible;
-const press = async (name: string | RegExp) =>
-  fireEvent.press(await screen.findByRole('button', { name }));
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** After a rest, as a finger does. */
@@ -85,7 +82,7 @@ test('a device is handed on whole, whatever its name and addresses hold', async 
   await openApp(sim, '/all-device', { account: 'demo' });
   fireEvent.press(await screen.findByText('50% & more'));
   await waitFor(() => expect(pathname()).toBe('/all-device/device-info'));
-  expect(readRecordParam(store.getRouteInfo().params.item)).toEqual(device);
+  expect(readRecordParam(params().item)).toEqual(device);
 });
 
 test('after another robot was chosen, home asks for it, and nothing reaches the former one', async () => {
@@ -107,7 +104,7 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   await screen.findByText('Car park robot');
   await press('More');
   await press(/Consumables/);
-  await waitFor(() => expect(store.getRouteInfo().params.id).toBe('103'));
+  await waitFor(() => expect(params().id).toBe('103'));
   const named = sim.received.all.map(({ query, form }) => query.id ?? form.id);
   expect(named).not.toContain('101');
 });

@@ -1,11 +1,10 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { store } from 'expo-router/build/global-state/router-store';
 import { FlatList } from 'react-native';
 import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import { getTaskReportApi } from '@/api/task';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
 import { ReportPreview } from '@/components/reports/ReportPreview';
-import { layOutMaps, openApp, pathname, press, textOf } from '@/jest/open-app';
+import { layOutMaps, openApp, params, pathname, press, textOf } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { parseTime } from '@/lib/parse-time';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
@@ -192,7 +191,7 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
 
   await press('Export');
   await waitFor(() => expect(pathname()).toBe('/clean-record/clean-data-pdf'));
-  const { cleanDetail, dataInfo, cleanList } = store.getRouteInfo().params;
+  const { cleanDetail, dataInfo, cleanList } = params();
   expect(readRecordParam(cleanDetail)).toMatchObject({ name: run.name });
   expect(readRecordParam(dataInfo)).toMatchObject({ id: run.id, name: run.name });
   expect(readRecordParam(cleanList)).toHaveLength(12);

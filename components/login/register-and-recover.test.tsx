@@ -1,7 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
-import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
 import { launchSimulators } from '@/simulator/in-test';
 import { getUserList } from '@/stores/saved-accounts';
@@ -52,7 +51,7 @@ describe('a new account', () => {
     await screen.findByRole('header', { name: title });
     expect(sent('/account/verifyunphone')).toEqual([account]);
     // An address is logged, and stays in a browser's history.
-    expect([...store.getRouteInfo().searchParams]).toEqual([['username', account.username]]);
+    expect(params()).toEqual({ username: account.username });
     await agree('Register');
   }
 
@@ -125,7 +124,7 @@ describe('a forgotten password', () => {
     await press('Next');
     await fill('New Password', password);
     // A browser shows them, and keeps them in its history.
-    expect(store.getRouteInfo().params).toEqual({});
+    expect(params()).toEqual({});
     await fill('Re-enter password', password);
     await press('Confirm');
     await expectLoginAlone();

@@ -1,6 +1,6 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { openApp, pathname } from '@/jest/open-app';
+import { openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 
 const sim = launchSimulators();
@@ -36,13 +36,10 @@ test('the two logs show in the order of the server, with a dot for what is unrea
 test('all is marked read once the user has confirmed it', async () => {
   await openApp(sim, '/message', { account: 'demo' });
   await screen.findByText('Fault alarm');
-  const press = async (name: string) => {
-    fireEvent.press(screen.getByRole('button', { name: 'Mark all notifications as read?' }));
-    const answer = await screen.findByRole('button', { name });
-    await act(async () => void fireEvent.press(answer));
-  };
+  await press('Mark all notifications as read?');
   await press('Cancel');
   expect(screen.getAllByTestId('unread')).toHaveLength(2);
+  await press('Mark all notifications as read?');
   await press('Confirm');
   await waitFor(() => expect(screen.queryAllByTestId('unread').length).toBe(0));
   expect(sim.received.find('/notice/unread')).toHaveLength(1);

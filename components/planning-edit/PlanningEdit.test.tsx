@@ -1,7 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
-import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { readTextParam, writeTextParam } from '@/lib/route-record';
 import { robotRecord } from '@/simulator/fleet/device';
@@ -251,7 +250,7 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await waitFor(() => expect(ids()).toEqual(['507']));
   await mapIsThere();
   expect(sent()).toEqual([`POST ${VERTICES}`]);
-  await waitFor(() => expect(store.getRouteInfo().params).toMatchObject({ planId: '507' }));
+  await waitFor(() => expect(params()).toMatchObject({ planId: '507' }));
   const plans = sim.world.plans.filter(({ name }) => name === '50% & more');
   expect(plans).toMatchObject([{ id: '507', vertices: [{ x: 4 }, { x: 4 }, { x: 1 }] }]);
 
@@ -262,11 +261,7 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await isTold('Not that name');
   await press('Save');
   await screen.findByText('60%');
-  await waitFor(() =>
-    expect(readTextParam((store.getRouteInfo().params as { planName: string }).planName)).toBe(
-      '60%',
-    ),
-  );
+  await waitFor(() => expect(readTextParam(params().planName)).toBe('60%'));
   expect(plans[0]!.name).toBe('60%');
   const renamed = { planId: '507', planName: '60%', planType: 2 };
   expect(sim.received.last('/map/plan', 'PUT')?.json).toEqual(renamed);

@@ -1,7 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
-import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { expectStill } from '@/jest/still';
 import { readTextParam } from '@/lib/route-record';
@@ -63,7 +62,6 @@ async function open(mode: Mode, { hasTask = false, isLost = false }: Situation =
 const drawn = () => usePlanningStore.getState().graphics.map(({ id }) => id);
 const coverage = () => usePlanningStore.getState().areaPathGroups.map(({ paths }) => paths[0]?.[1]);
 const show = (name: string) => press(new RegExp(`^${name}`), 'radio');
-const params = () => store.getRouteInfo().params as Record<string, string>;
 
 const REACH = '/task/plan/reachable';
 const START = '/task/planIssued';

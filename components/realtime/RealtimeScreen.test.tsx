@@ -1,7 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
-import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { layOutMaps, openApp, params, pathname, press } from '@/jest/open-app';
 import { holdViews } from '@/jest/still';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
@@ -132,7 +131,7 @@ test('more functions lead to the screens of the robot, and let it find its place
     await choose(name!);
     await sim.received.until(({ path }) => path === request);
     expect(sim.received.last(request!)?.form.id).toBe('101');
-    expect(store.getRouteInfo().params.id).toBe('101');
+    expect(params().id).toBe('101');
     await go(router.back);
   }
   await go(sim.tell);

@@ -1,8 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
 import { ScrollView } from 'react-native';
-import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
@@ -71,7 +70,7 @@ test('what the server answers is known to all screens until frames tell more', a
   expect(useRobotStore.getState().robotInfo).toMatchObject({ id: '101', robotStatus: 0 });
   await press('Cleaning Record');
   await waitFor(() => expect(pathname()).toBe('/clean-record'));
-  expect(store.getRouteInfo().params).toEqual({ id: '101' });
+  expect(params()).toEqual({ id: '101' });
 });
 
 test('a robot that was given up comes back neither by a late answer nor by the store', async () => {

@@ -1,8 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/router-store';
 import { ScrollView } from 'react-native';
-import { openApp, pathname } from '@/jest/open-app';
+import { openApp, params, pathname } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
@@ -43,7 +42,7 @@ test.each([
   await openDevice();
   await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
   expect(new Set(sim.received.find(MAP).map(({ form }) => form.id))).toEqual(new Set(['101']));
-  expect(readRecordParam(store.getRouteInfo().params.item)).toMatchObject({
+  expect(readRecordParam(params().item)).toMatchObject({
     robotInfo: { robotId: '101', id: '101', name },
     mapInfo: map,
   });
