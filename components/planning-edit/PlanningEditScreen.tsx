@@ -1,11 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
 import { ActionRail } from '@/components/map-edit/ActionRail';
-import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { MapEditPage } from '@/components/map-edit/MapEditPage';
 import { ToolRow } from '@/components/map-edit/ToolRow';
 import { useEditMode } from '@/components/map-edit/use-edit-mode';
 import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { confirmLeaving } from '@/components/shell/use-leave-guard';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';

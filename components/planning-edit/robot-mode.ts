@@ -10,13 +10,13 @@ import {
   structuredPoint,
   updatePlan,
 } from '@/api-locale/map';
-import { confirmLeaving } from '@/components/map-edit/LeaveQuestion';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
+import { confirmLeaving } from '@/components/shell/use-leave-guard';
 import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';

@@ -1,10 +1,25 @@
 import { useNavigation, usePathname } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useRef, useState } from 'react';
+import type { TextKey } from '@/locales';
 import { holdHistory } from '@/platform/back';
 import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
 import { useLocaleUserStore } from '@/stores/locale';
 import { isLocalMode } from './first-route';
+
+/** Asks before unsaved edits are left. */
+export const confirmLeaving = (
+  message: TextKey = 't_shape_edit_unsaved_graphic_message',
+  title?: TextKey,
+) =>
+  confirmAppAlert({
+    title,
+    message,
+    cancelLabel: 't_continue_edit',
+    confirmLabel: 't_confirm_leave',
+    danger: true,
+  });
 
 /**
  * While `active`, every way of leaving the screen waits for the user's yes and then goes on. Only the

@@ -7,7 +7,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { goBackOr } from '@/components/shell/open-fresh';
-import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { confirmLeaving, useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -102,13 +102,7 @@ export function SketchpadScreen() {
 
   useLeaveGuard(isSaving || !sketch.isSaved, async () => {
     if (isSaving) return false;
-    return confirmAppAlert({
-      title: 't_sketchpad_exit_unsaved_title',
-      message: 't_sketchpad_exit_unsaved_message',
-      cancelLabel: 't_continue_edit',
-      confirmLabel: 't_confirm_leave',
-      danger: true,
-    });
+    return confirmLeaving('t_sketchpad_exit_unsaved_message', 't_sketchpad_exit_unsaved_title');
   });
 
   const [showOrigin] = useSingleFlight(async () => {
