@@ -32,7 +32,7 @@ export function FormButton({
   fill,
 }: FormButtonProps) {
   const [press, busy] = useSingleFlight(onPress);
-  useSentByReturnKey(press, disabled || quiet);
+  useSentByReturnKey(press, disabled, quiet || danger);
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable

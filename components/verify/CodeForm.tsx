@@ -24,6 +24,8 @@ interface CodeFormProps {
   /** Text of the button. */
   action: string;
   disabled?: boolean;
+  /** Its work can't be undone. */
+  danger?: boolean;
   /** The button's work, once an address and a code are there. It reports its own refusals. */
   onConfirm: (target: Target, code: string) => Promise<unknown>;
 }
@@ -43,6 +45,7 @@ export function CodeForm({
   reminder,
   action,
   disabled,
+  danger,
   onConfirm,
 }: CodeFormProps) {
   const { t } = useAppTranslation();
@@ -84,7 +87,7 @@ export function CodeForm({
         />
       )}
       <CodeInput value={code} onChangeText={setCode} getCode={() => sendCode(target, purpose)} />
-      <FormButton title={action} onPress={confirm} disabled={disabled} />
+      <FormButton title={action} onPress={confirm} disabled={disabled} danger={danger} />
     </>
   );
 }

@@ -50,6 +50,7 @@ export function DeletionCodePage({ address }: { address: AddressKind }) {
       title={t(TEXTS[address].title)}
       reminder={t(TEXTS[address].reminder)}
       action={t('t_sure_unregister')}
+      danger
       onConfirm={deleteAccount}
     />
   );

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -35,6 +35,9 @@ const user = () => useUserStore.getState().userInfo?.username;
 
 test('an account goes for good, once it belongs to no project', async () => {
   await openCodePage();
+  // Whoever wants to see the page again presses the return key.
+  fireEvent(screen.getByLabelText('Code'), 'submitEditing');
+  expect(screen.getByRole('button', { name: 'Confirm to cancel' })).not.toBeBusy();
   await press('Confirm to cancel');
   await screen.findByText('The account still belongs to a project');
   expect([pathname(), user()]).toEqual(['/write-off/emailNotarize', 'viewer']);
