@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useRef } from 'react';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { fieldStyles, HINT_COLOR } from './field-styles';
+import { useReturnKey } from './ReturnKeys';
 
 interface FormItemProps {
   label: string;
@@ -30,23 +31,29 @@ export const FormItem = ({ label, required = false, error, children }: FormItemP
   </View>
 );
 
-export const FormInput = ({
+export function FormInput({
   label,
   required,
   error,
   ...input
-}: Omit<FormItemProps, 'children'> & TextInputProps) => (
-  <FormItem label={label} required={required} error={error}>
-    <TextInput
-      accessibilityLabel={label}
-      placeholderTextColor={HINT_COLOR}
-      autoCapitalize="none"
-      autoCorrect={false}
-      {...input}
-      style={[fieldStyles.text, styles.input]}
-    />
-  </FormItem>
-);
+}: Omit<FormItemProps, 'children'> & TextInputProps) {
+  const field = useRef<TextInput>(null);
+  const returnKey = useReturnKey(field);
+  return (
+    <FormItem label={label} required={required} error={error}>
+      <TextInput
+        ref={field}
+        accessibilityLabel={label}
+        placeholderTextColor={HINT_COLOR}
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...returnKey}
+        {...input}
+        style={[fieldStyles.text, styles.input]}
+      />
+    </FormItem>
+  );
+}
 
 interface FormValueProps {
   /** Of the item that it stands in, for screen readers. */

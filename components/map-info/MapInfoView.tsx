@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
+import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -61,50 +62,52 @@ export function MapInfoView({
       backIcon="close"
       onClose={onClose}
     >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        <View>
-          <ThemedText style={fieldStyles.label}>* {t('t_map_type')}</ThemedText>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_map_type')}
-            accessibilityValue={{ text: typeName(identifyTriangle, t) }}
-            onPress={() => {
-              dismissKeyboard();
-              setChoosing(true);
-            }}
-            style={fading(fieldStyles.row)}
-          >
-            <ThemedText style={styles.type}>{typeName(identifyTriangle, t)}</ThemedText>
-            <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-          </Pressable>
+      <ReturnKeys>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+          <View>
+            <ThemedText style={fieldStyles.label}>* {t('t_map_type')}</ThemedText>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_map_type')}
+              accessibilityValue={{ text: typeName(identifyTriangle, t) }}
+              onPress={() => {
+                dismissKeyboard();
+                setChoosing(true);
+              }}
+              style={fading(fieldStyles.row)}
+            >
+              <ThemedText style={styles.type}>{typeName(identifyTriangle, t)}</ThemedText>
+              <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+            </Pressable>
+          </View>
+          <MyInput
+            label={`* ${t('t_map_name')}`}
+            placeholder={t('t_please_input_map_name')}
+            value={mapName}
+            onChangeText={(text) => change({ mapName: text })}
+            onBlur={() => check({ name: nameProblem(mapName) })}
+            maxLength={NAME_LENGTH}
+            keyboardType="name"
+            error={problems.name && t(problems.name)}
+            hint={t('t_format_map_name')}
+            inlineLabel
+          />
+          <MyInput
+            label={`* ${t('t_belong_floor')}`}
+            placeholder={t('t_please_input_which_floor')}
+            value={floorNum}
+            onChangeText={(text) => change({ floorNum: cleanFloor(text) })}
+            onBlur={() => check({ floor: floorProblem(floorNum) })}
+            maxLength={floorLength}
+            keyboardType="name"
+            error={problems.floor && t(problems.floor)}
+            inlineLabel
+          />
+        </ScrollView>
+        <View style={styles.foot}>
+          <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
         </View>
-        <MyInput
-          label={`* ${t('t_map_name')}`}
-          placeholder={t('t_please_input_map_name')}
-          value={mapName}
-          onChangeText={(text) => change({ mapName: text })}
-          onBlur={() => check({ name: nameProblem(mapName) })}
-          maxLength={NAME_LENGTH}
-          keyboardType="name"
-          error={problems.name && t(problems.name)}
-          hint={t('t_format_map_name')}
-          inlineLabel
-        />
-        <MyInput
-          label={`* ${t('t_belong_floor')}`}
-          placeholder={t('t_please_input_which_floor')}
-          value={floorNum}
-          onChangeText={(text) => change({ floorNum: cleanFloor(text) })}
-          onBlur={() => check({ floor: floorProblem(floorNum) })}
-          maxLength={floorLength}
-          keyboardType="name"
-          error={problems.floor && t(problems.floor)}
-          inlineLabel
-        />
-      </ScrollView>
-      <View style={styles.foot}>
-        <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
-      </View>
+      </ReturnKeys>
       <ChoiceSheet
         visible={choosing}
         title={t('t_map_type')}

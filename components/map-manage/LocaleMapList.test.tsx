@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
@@ -139,7 +139,7 @@ test('a new map is handed to its recording', async () => {
   await fill('* Map name', 'Cellar');
   await fill('* Floor', '-2');
   const handed = watchRecording('locale');
-  await press('Next');
+  fireEvent(screen.getByLabelText('* Floor'), 'submitEditing');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/record-map'));
   expect(handed()).toMatchObject({
     mapName: 'Cellar',

@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { watchRecording } from '@/jest/watch-recording';
@@ -39,7 +39,7 @@ test('what is missing is told one by one; the rest is handed to the recording', 
   }
   await fill('Floor', '-2');
   const handed = watchRecording('cloud');
-  await press('Next');
+  fireEvent(screen.getByLabelText('Floor'), 'submitEditing');
   await waitFor(() => expect(pathname()).toBe(RECORDING));
   expect(handed()).toMatchObject({
     mapName: 'Cellar',
