@@ -63,6 +63,8 @@ async function open(path: string, mode: Mode) {
   await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   const { data } = await getDeviceUsemapApi({ id: '101' });
   useRobotStore.getState().SET_BASE_INFO(data.mapinfo!);
+  // The robot has dropped out.
+  for (const record of [{ id: '101' }, null]) useRobotStore.getState().SET_ROBOT_INFO(record);
   const routes = {
     _layout: () => <Stack />,
     index: () => null,
@@ -105,6 +107,8 @@ test.each(modes)('%s: each screen has its own scene, also after others', async (
   await open('/page', mode);
   await settle();
   expect([zones().length, points().length]).toEqual([4, 4]);
+  const { robotId } = sim.received.last(MODES[mode].points)!.query;
+  expect(robotId).toBe(mode === 'cloud' ? '101' : undefined);
   expect(asked(mode)).toEqual([1, 1, 1]);
 
   // The map is seen until the next page has slid over it.
