@@ -20,7 +20,7 @@ export const useEditPlanStore = create<EditPlanState>()((set) => ({
   recordPlanDraft: null,
   unsavedId: null,
   setRecordPlanDraft: (recordPlanDraft) => set({ recordPlanDraft }),
-  setNewPlan: (plan) => set({ recordPlanDraft: plan, unsavedId: plan.planId }),
+  setNewPlan: (plan) => set({ recordPlanDraft: plan, unsavedId: String(plan.planId) }),
   markSaved: () => set({ unsavedId: null }),
   clearRecordPlanDraft: () => set({ recordPlanDraft: null }),
 }));

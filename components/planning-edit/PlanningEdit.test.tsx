@@ -30,7 +30,7 @@ async function openPlans(mode: Mode) {
   sim.world.live = false;
   await openApp(sim, `${PATHS[mode]}/planning-page?mapId=11`, { account: 'demo', onRobot: true });
   useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
-  await screen.findByText('Entrance hall');
+  await screen.findByText(sim.world.plans[0]!.name);
 }
 
 async function isOpen() {
@@ -449,6 +449,25 @@ test('robot: after a failed reload nothing is stored twice', async () => {
   await waitFor(() => expect(ids()).toHaveLength(3));
   expect(sent()).toEqual(['POST /map/virtualWall']);
 });
+
+test.each(MODES)(
+  '%s: a plan named 7, whose id and name come as numbers, is edited',
+  async (mode) => {
+    const hall = sim.world.plans.find(({ id }) => id === '501')!;
+    hall.name = '7';
+    const plan = { ...planRecord(hall, ''), planId: 501, planName: 7, virtualWalls: [] };
+    sim.answer({ path: '/maps/plan/list', code: 200, data: [plan] });
+    sim.answer({ path: '/map/plans', code: 200, data: [plan] });
+    sim.answer({ path: '/map/planDetail', code: 200, data: plan });
+    await edit(mode, '7');
+    await screen.findByRole('header', { name: '7' });
+    await press('Area Draw');
+    await addVertices(TRIANGLE);
+    await press('Done');
+    if (mode === 'cloud') await press('Save');
+    await waitFor(() => expect(hall.vertices).toHaveLength(7));
+  },
+);
 
 test('cloud: without the plan an editor writes nothing over it', async () => {
   await openPlans('cloud');

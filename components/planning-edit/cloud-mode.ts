@@ -4,6 +4,7 @@ import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -21,7 +22,7 @@ import { firstOutline, hasEdits, isNewItem, tooFewVertices, whyNotWhole } from '
 /** The plan as the screen before has left it; not one that it has left for another visit. */
 function takePlan({ planId, isRecorded }: EditedPlan): PlanningDto | null {
   const plan = useEditPlanStore.getState().recordPlanDraft;
-  const isMeant = planId ? plan?.planId === planId : isRecorded;
+  const isMeant = planId ? String(plan?.planId) === planId : isRecorded;
   return isMeant ? plan : null;
 }
 
@@ -95,7 +96,7 @@ export const cloudPlanEdit: PlanEditMode = {
 
     async function findUnknownWalls(known: SceneGraphic[]) {
       const plans = await listOf(getPlanListApi({ robotId, id: mapId }));
-      const stored = plans.find((each) => each.planId === planId);
+      const stored = plans.find((each) => String(each.planId) === planId);
       const ids = new Set(known.map(({ id }) => id));
       return stored
         ? cloudPlanConverters
@@ -130,7 +131,7 @@ export const cloudPlanEdit: PlanEditMode = {
       });
 
     return {
-      title: plan?.planName || planName || plan?.mapName || t('t_create_plan'),
+      title: wordsOf(plan?.planName) || planName || wordsOf(plan?.mapName) || t('t_create_plan'),
       lock,
       isUnsaved,
       canHaveWalls: true,

@@ -20,6 +20,7 @@ import { confirmLeaving } from '@/components/shell/use-leave-guard';
 import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
@@ -59,13 +60,14 @@ export const robotPlanEdit: PlanEditMode = {
     const [planId, setPlanId] = useState(opened.planId);
     /** The robot may have given it before it took the vertices. */
     const givenId = useRef(planId);
-    const [name, setName] = useState(opened.planName || draft?.planName || '');
+    const [name, setName] = useState(opened.planName || wordsOf(draft?.planName));
     const title = name || t('t_create_plan');
 
     const { state, load } = useRobotPlan(scene, {
       planId,
       draft,
-      onShown: ({ planName, mapName }) => setName((last) => planName || last || mapName),
+      onShown: ({ planName, mapName }) =>
+        setName((last) => wordsOf(planName) || last || wordsOf(mapName)),
     });
     const lock = useEditLock({ isLoading: scene.isLoading, plan: state, reload: load }, 'plan');
 
@@ -105,7 +107,7 @@ export const robotPlanEdit: PlanEditMode = {
 
     const [createOnce, findCreated] = useStoreOnce(async () =>
       (await listOf(getPlans({ mapId })))
-        .filter(({ planName, points }) => planName === title.trim() && !points?.length)
+        .filter(({ planName, points }) => wordsOf(planName) === title.trim() && !points?.length)
         .map(({ planId }) => ({ id: planId, places: [] })),
     );
 
@@ -118,7 +120,7 @@ export const robotPlanEdit: PlanEditMode = {
             : createPlan({ mapId, planName, planType }),
         );
         if (!(await isAccepted(request, 't_add_failed'))) return;
-        givenId.current = (await request).data?.planId ?? '';
+        givenId.current = wordsOf((await request).data?.planId);
         if (!givenId.current) return void showAppErrorToastV2(t('t_add_failed'));
       }
       const id = givenId.current;
@@ -152,7 +154,8 @@ export const robotPlanEdit: PlanEditMode = {
     const emptyPlan = () =>
       planId
         ? sceneManager.planningGraphics.find(
-            (plan) => plan.id === planId && isVertexGraphic(plan) && plan.points.length === 0,
+            (plan) =>
+              String(plan.id) === planId && isVertexGraphic(plan) && plan.points.length === 0,
           )
         : undefined;
 

@@ -7,6 +7,7 @@ import { readTextParam } from '@/lib/route-record';
 import { pressBack } from '@/platform/back';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
+import { planRecord } from '@/simulator/plan-record';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
@@ -258,11 +259,16 @@ test.each(MODES)('%s: only an idle robot records a plan, and on its own map', as
     await create();
   }
   await waitFor(() => expect(recording()).toBeOnTheScreen());
-  act(() => {
-    useRobotStore.getState().SET_ROBOT_MAP_ID('12');
-    useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
-  });
+  const moveTo = (robotMapId: string) =>
+    act(() => {
+      useRobotStore.getState().SET_ROBOT_MAP_ID(robotMapId);
+      useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId });
+    });
+  moveTo('12');
   expect(recording()).toBeNull();
+  // An id may come as a number.
+  moveTo(11 as never);
+  expect(recording()).toBeOnTheScreen();
   screen.getByDisplayValue('Planning001');
 });
 
@@ -333,6 +339,12 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
     await waitFor(() => expect(sim.world.plans).toHaveLength(ids.length + 1));
   };
   await create();
+  // An id may come as a number.
+  const data = sim.world.plans.map((plan) => ({
+    ...planRecord(plan, ''),
+    planId: Number(plan.id),
+  }));
+  sim.answer({ path: '/maps/plan/list', code: 200, data, times: 1 });
   await leave();
   await waitFor(() => expect(sim.world.plans.map(({ id }) => id)).toEqual(ids));
   expect(screen.queryByText('Planning001')).toBeNull();

@@ -10,6 +10,7 @@ import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { TASK_MODE } from '@/config/robot-states';
 import { writeTextParam } from '@/lib/route-record';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
@@ -68,7 +69,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
         const { planId, planName, planType } = plan;
         return () => {
           mode.handOver(plan, map);
-          const params = { mapId, planId, planName: writeTextParam(planName), planType };
+          const params = { mapId, planId, planName: writeTextParam(wordsOf(planName)), planType };
           router.push({ pathname: `${mode.path}/planning-edit`, params });
         };
       }),

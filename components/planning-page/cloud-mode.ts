@@ -10,7 +10,7 @@ import { isTasking } from '@/components/plans/is-tasking';
 import { cloudStart } from '@/components/task-start/start';
 import { ROBOT_TYPES } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
-import { normalizeRouteParam, recordsOf } from '@/lib/values';
+import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { globalToPoints } from '@/src/skiav1/converters/area-paths';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -70,9 +70,11 @@ export const cloudPlanning: PlanningMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const mapId = useRobotStore((store) => asked || store.mapId || store.robotMapId);
+    const mapId = useRobotStore((store) => String(asked || store.mapId || store.robotMapId));
     const mapName = useRobotStore(({ baseInfo }) => baseInfo?.name ?? '');
-    const canRecord = useRobotStore(({ robotMapId }) => mapId !== '' && mapId === robotMapId);
+    const canRecord = useRobotStore(
+      ({ robotMapId }) => mapId !== '' && mapId === String(robotMapId),
+    );
     const features = useRobotStore;
     const hasFilter = useLastKnown(
       features(({ robotInfo }) => robotInfo?.robotFeature?.coveragePathWidthEnabled),
@@ -104,7 +106,7 @@ export const cloudPlanning: PlanningMode = {
       ...(hasFilter && { modeType: coverage ?? '' }),
     });
     const plans = recordsOf(answer.data);
-    const unused = plans.find((plan) => plan.planId === unsavedId && holdsNothing(plan));
+    const unused = plans.find((plan) => String(plan.planId) === unsavedId && holdsNothing(plan));
     if (!unused) return answer;
     // Its editor was left without a save.
     removePlanApi({ id: unused.planId, robotId }, { silent: true }).catch(() => {});
@@ -121,7 +123,7 @@ export const cloudPlanning: PlanningMode = {
   async create({ planName, planType }, { mapId, mapName, robotId = '' }, wasLost) {
     const onMap = { robotId, id: mapId };
     const isThisOne = (plan: PlanningDto) =>
-      plan.planName === planName && plan.planType === planType && !plan.points?.length;
+      wordsOf(plan.planName) === planName && plan.planType === planType && !plan.points?.length;
     const createOnce = async () => {
       const stored = wasLost.current && (await listOf(getPlanListApi(onMap))).find(isThisOne);
       if (stored) return { code: 200, message: '', data: stored };
@@ -132,7 +134,7 @@ export const cloudPlanning: PlanningMode = {
     };
     const request = createOnce();
     if (!(await isAccepted(request, 't_add_failed'))) return;
-    const planId = (await request).data?.planId;
+    const planId = wordsOf((await request).data?.planId);
     // What is drawn for no plan would be lost.
     if (!planId) return void showAppErrorToastV2(i18n.t('t_add_failed'));
     const plan: PlanningDto = {

@@ -34,17 +34,17 @@ export const robotPlanning: PlanningMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const mapId = useLocaleRobotStore(
-      ({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId,
+    const mapId = useLocaleRobotStore(({ baseInfo }) =>
+      String(asked || baseInfo.mapId || baseInfo.robotMapId),
     );
     const mapName = useLocaleRobotStore(
       ({ baseInfo }) =>
-        (mapId === baseInfo.mapId && baseInfo.mapName) ||
-        (mapId === baseInfo.robotMapId && baseInfo.robotMapName) ||
+        (mapId === String(baseInfo.mapId) && baseInfo.mapName) ||
+        (mapId === String(baseInfo.robotMapId) && baseInfo.robotMapName) ||
         '',
     );
     const canRecord = useLocaleRobotStore(
-      ({ baseInfo }) => mapId !== '' && mapId === baseInfo.robotMapId,
+      ({ baseInfo }) => mapId !== '' && mapId === String(baseInfo.robotMapId),
     );
     const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
     const hasMopLevels = useFeatureFlag('DUST_MOP_VACUUM_PARAMS_SUPPORT');

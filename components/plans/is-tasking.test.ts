@@ -15,6 +15,9 @@ test('only the running task keeps a map busy', async () => {
   expect([await isTasking('11'), await isTasking('12')]).toEqual([true, false]);
   useRobotStore.getState().SET_ROBOT_INFO(null);
   expect(await isTasking('11')).toBe(true);
+  const data = [{ mapinfo: { id: 12 } }];
+  sim.answer({ path: '/clean/queue/list', code: 200, data, times: 1 });
+  expect(await isTasking('12')).toBe(true);
   sim.answer({ path: '/clean/queue/list', code: 1121 });
   expect(await isTasking('11')).toBe(false);
 });

@@ -11,5 +11,7 @@ export async function isTasking(mapId: string): Promise<boolean> {
     // Its record is gone while it is offline; its task is not.
     id: useRobotStore.getState().lastRobotId,
   });
-  return code === 200 && Boolean(data?.some(({ mapinfo }) => mapinfo?.id === mapId));
+  return (
+    code === 200 && Boolean(data?.some(({ mapinfo }) => String(mapinfo?.id) === String(mapId)))
+  );
 }

@@ -27,6 +27,8 @@ test('the running task keeps its plans, and all of them when it names none', asy
   expect([await guardPlanMutation('501'), await guardPlanMutation('502')]).toEqual([false, true]);
   sim.answer({ path: detail, code: 200, data: { taskId: 'T1' }, times: 1 });
   expect(await guardPlanMutation('502')).toBe(false);
+  sim.answer({ path: detail, code: 200, data: { jobList: [{ planId: 502 }] }, times: 1 });
+  expect(await guardPlanMutation('502')).toBe(false);
   sim.answer({ path: detail, drop: true });
   expect(await guardPlanMutation('501')).toBe(true);
 });

@@ -43,7 +43,7 @@ export const guardPlanMutation = (planId: string): Promise<boolean> =>
     const { data } = await tasks.getTaskDetail({ taskId });
     if (!data) return true;
     const jobs = Array.isArray(data.jobList) ? data.jobList : [];
-    return jobs.length > 0 && !jobs.some((job) => job.planId === planId);
+    return jobs.length > 0 && !jobs.some((job) => String(job.planId) === String(planId));
   });
 
 /** How many tasks use the plan; 0 also when the robot doesn't tell. */
