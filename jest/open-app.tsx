@@ -62,12 +62,16 @@ export async function startAgain(
   if (onRobot) await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   standIns.welcomeMs = 0;
   process.env.EXPO_ROUTER_IMPORT_MODE = 'sync';
-  render(
-    <ExpoRoot
-      context={getMockContext({ appDir: './routes', overrides: screens })}
-      location={path}
-    />,
-  );
+  render(<ExpoRoot context={routesWith(screens)} location={path} />);
+}
+
+function routesWith(screens: Record<string, ComponentType>) {
+  const routes = getMockContext('./routes');
+  const open = (file: string) => {
+    const screen = screens[file.replace(/^\.\/|\.tsx$/g, '')];
+    return screen ? { default: screen } : routes(file);
+  };
+  return Object.assign(open, routes);
 }
 
 type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'switch' | 'tab';

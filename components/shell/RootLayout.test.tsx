@@ -2,6 +2,7 @@ import { act } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Linking, Text } from 'react-native';
+import { openLink } from './open-link';
 import { RootLayout } from './RootLayout';
 import { UnknownAddress } from './UnknownAddress';
 
@@ -21,6 +22,7 @@ const routes = {
   'pages-locale/home/index': () => draw('robot'),
   modal: () => draw('modal'),
   '+not-found': UnknownAddress,
+  '+native-intent': { redirectSystemPath: openLink } as never,
 };
 
 test.each([

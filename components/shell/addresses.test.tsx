@@ -10,7 +10,7 @@ afterEach(() => jest.restoreAllMocks());
 /** "./(tabs)/index.tsx" is "/", "./login/index.tsx" is "/login". */
 const addresses = getMockContext('./routes')
   .keys()
-  .filter((file) => !/_layout|\+not-found/.test(file))
+  .filter((file) => !/_layout|\/\+/.test(file))
   .map((file) => file.replace(/^\.|\.tsx$|\/index(?=\.tsx)|\/\(tabs\)/g, '') || '/');
 
 const elements = () => screen.root.findAll(({ type }) => typeof type === 'string');

@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { AppState } from 'react-native';
+import { AppState, Linking } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
@@ -86,6 +86,30 @@ test.each([
   await openSignedIn('/user-safety');
   sim.push('fleet', { type: 'has_use_device', name });
   await screen.findByText(`[${shown}] uses device`);
+  await at('/');
+});
+
+test('a link opens above what is open; one to a tab asks what any way out asks', async () => {
+  const listen = jest.spyOn(Linking, 'addEventListener');
+  await openApp(sim, '/pages-locale/home', { account: 'demo', onRobot: true });
+  await screen.findAllByRole('header');
+  const [, open] = listen.mock.calls.findLast(([type]) => type === 'url')!;
+  const follow = (to: string) => act(async () => open({ url: `robotapp://${to}` }));
+
+  for (const map of ['11', '12']) await follow(`map-page/planning-page?mapId=${map}`);
+  expect(pathname()).toBe('/map-page/planning-page');
+  for (const _ of ['12', '11']) act(() => router.back());
+  expect(pathname()).toBe('/pages-locale/home');
+
+  await follow('nowhere');
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/home'));
+  expect(screen.queryByText('Log out')).toBeNull();
+
+  await follow('mine');
+  await press('Cancel');
+  expect(pathname()).toBe('/pages-locale/home');
+  await follow('');
+  await press('Confirm');
   await at('/');
 });
 
