@@ -119,6 +119,15 @@ const twinFaults = files
   .filter((twin) => twin && !twins.includes(`'./${twin}'`))
   .map((twin) => `platform/${twin} has no line in platform/twins.ts`);
 
-const faults = [...importFaults, ...nameFaults, ...twinFaults];
+const [, pieces] = read('components/README.md').split('# What is there to use');
+const code = projectFiles().filter((file) => /\.tsx?$/.test(file));
+const words = new Set(
+  code.flatMap((file) => [file.split('/').at(-1), ...read(file).match(/\w+/g)]),
+);
+const listFaults = [...pieces.matchAll(/`([\w-]+(?:\.tsx?)?)`/g)]
+  .filter(([, name]) => !words.has(name))
+  .map(([name]) => `components/README.md lists ${name}, which no file has`);
+
+const faults = [...importFaults, ...nameFaults, ...twinFaults, ...listFaults];
 console.log(faults.join('\n'));
 process.exitCode = faults.length > 0 ? 1 : 0;
