@@ -5,7 +5,11 @@ interface EditPlanState {
   recordPlanDraft: PlanningDto | null;
   /** The last plan that was handed over before anything of it was saved, until that happens. */
   unsavedId: string | null;
+  /** The plan that was handed over last, if the robot has yet to record it. */
+  toRecordId: string | null;
   setRecordPlanDraft(plan: PlanningDto): void;
+  /** The same for one that the robot is to record. */
+  setPlanToRecord(plan: PlanningDto): void;
   /** The same for a plan that the server holds by its name alone. */
   setNewPlan(plan: PlanningDto): void;
   markSaved(): void;
@@ -19,8 +23,11 @@ interface EditPlanState {
 export const useEditPlanStore = create<EditPlanState>()((set) => ({
   recordPlanDraft: null,
   unsavedId: null,
-  setRecordPlanDraft: (recordPlanDraft) => set({ recordPlanDraft }),
-  setNewPlan: (plan) => set({ recordPlanDraft: plan, unsavedId: String(plan.planId) }),
+  toRecordId: null,
+  setRecordPlanDraft: (plan) => set({ recordPlanDraft: plan, toRecordId: null }),
+  setPlanToRecord: (plan) => set({ recordPlanDraft: plan, toRecordId: plan.planId }),
+  setNewPlan: (plan) =>
+    set({ recordPlanDraft: plan, toRecordId: null, unsavedId: String(plan.planId) }),
   markSaved: () => set({ unsavedId: null }),
   clearRecordPlanDraft: () => set({ recordPlanDraft: null }),
 }));

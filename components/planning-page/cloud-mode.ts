@@ -162,9 +162,9 @@ export const cloudPlanning: PlanningMode = {
       planType,
       planName,
     };
-    const { setRecordPlanDraft, setNewPlan } = useEditPlanStore.getState();
+    const { setPlanToRecord, setNewPlan } = useEditPlanStore.getState();
     // The robot may go on recording after its user has left.
-    const hand = isRecordPlanType(planType) ? setRecordPlanDraft : setNewPlan;
+    const hand = isRecordPlanType(planType) ? setPlanToRecord : setNewPlan;
     return { planId, handOver: () => hand(plan) };
   },
 

@@ -4,12 +4,14 @@ import { openApp, pathname, press } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { writeTextParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
+import { planRecord } from '@/simulator/plan-record';
 import { linePlan } from '@/simulator/world/plans';
 import type { LineGraphic } from '@/src/skiav1/graphics/types';
 import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
+import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
@@ -120,6 +122,8 @@ test.each(modes)(
 
 test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice', async (mode) => {
   await open(mode);
+  // Edited before, but not made on the way here.
+  useEditPlanStore.getState().setRecordPlanDraft(planRecord(sim.world.plans.at(-1)!, ''));
   await record();
   const undo = sim.answer({ path: MODES[mode].command, code: 400, message: 'Not now' });
   act(() => router.back());
@@ -135,8 +139,7 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
   await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
   await screen.findByText('Recording canceled');
   expect(statuses(mode)).toEqual([0, 2, 2]);
-  // It was not made on the way here.
-  expect(sim.world.plans.at(-1)?.id).toBe('507');
+  expect(sim.received.find('/maps/plan/remove')).toEqual([]);
   expect(usePlanningStore.getState().recordPlanGraphicId).toBeNull();
 });
 

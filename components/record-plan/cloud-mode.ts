@@ -87,7 +87,7 @@ export const cloudRecordPlan: RecordPlanMode = {
   },
   drop({ planId: id }, robotId) {
     // Only one that was made on the way here.
-    if (!id || useEditPlanStore.getState().recordPlanDraft?.planId !== id) return;
+    if (!id || useEditPlanStore.getState().toRecordId !== id) return;
     const quietly = { silent: true, timeout: DROP_TIME };
     removePlanApi({ id, robotId }, quietly).catch(() => {});
   },
