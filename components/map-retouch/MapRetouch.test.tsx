@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { robotRecord } from '@/simulator/fleet/device';
@@ -226,6 +226,9 @@ test.each(modes)(
   async (mode) => {
     await open(mode);
     await start(mode);
+    await press('Cancel');
+    await screen.findByText(/^The correction isn't finished/);
+    fireEvent.press(screen.getAllByRole('button', { name: 'Cancel' }).at(-1)!);
     await press('Cancel');
     expect(asked(2)).toBe(0);
     await press('Confirm');

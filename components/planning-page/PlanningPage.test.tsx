@@ -309,6 +309,8 @@ test('cloud: a plan that was not recorded is no plan', async () => {
   await press('Area Record', 'radio');
   await press('Next');
   await record();
+  await press('Back');
+  await press('Keep recording');
   await press('Finish recording');
   await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'));
   await screen.findByRole('header', { name: 'Planning001' });

@@ -187,8 +187,13 @@ test.each(
   await press('Start recording');
   await screen.findByText('There is an unfinished recording on the robot');
   screen.getByText(/recording on the robot will be discarded/);
+  await press('Cancel');
+  await press('Start recording');
+  await waitFor(() => expect(commands(mode)).toHaveLength(2));
+  await screen.findByText(/recording on the robot will be discarded/);
   await press('Confirm');
   await waitFor(() => expect(sim.world.mapRecordings).toEqual([]));
+  expect(commands(mode).map(([status]) => status)).toEqual([0, 0, 2]);
   await waitFor(() => expect(screen.queryByText(NO_PILE)).toBeNull());
   await record();
 });
