@@ -245,20 +245,18 @@ test.each([
 });
 
 test.each(MODES)('%s: only an idle robot records a plan, and on its own map', async (mode) => {
+  // Else its row has the name of the type that is chosen below.
+  sim.world.plans[1]!.type = 1;
   await open(mode, { hasTask: true });
-  const create = () => press('Create cleaning area');
   const recording = () => screen.queryByRole('radio', { name: 'Area Record' });
-  await create();
-  if (mode === 'robot') await press('Area Record', 'radio');
+  await press('Create cleaning area');
+  // One that is drawn needs no robot.
+  await press('Path Draw', 'radio');
+  await screen.findByRole('radio', { name: 'Path Draw', checked: true });
+  await press('Area Record', 'radio');
   await press('Confirm');
   await waitFor(() => expect(sim.world.robots[0]!.taskSeconds).toBeUndefined());
-  if (mode === 'robot') expect(recording()).not.toBeChecked();
-  else {
-    expect(recording()).toBeNull();
-    report(mode);
-    await create();
-  }
-  await waitFor(() => expect(recording()).toBeOnTheScreen());
+  expect(recording()).not.toBeChecked();
   const moveTo = (robotMapId: string) =>
     act(() => {
       useRobotStore.getState().SET_ROBOT_MAP_ID(robotMapId);

@@ -66,7 +66,6 @@ export const cloudPlanning: PlanningMode = {
   path: '/map-page',
   filtersList: true,
   hidesShown: false,
-  createsIdle: true,
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);

@@ -45,8 +45,6 @@ export interface PlanningMode {
   filtersList: boolean;
   /** A press on the plan that shows hides it. */
   hidesShown: boolean;
-  /** A running task ends before any plan is created; else only before one is recorded. */
-  createsIdle: boolean;
   useMap(): PlannedMap;
   getPlans(map: PlannedMap, coverage: CoverageMode): Promise<ApiResponse<PlanningDto[]>>;
   /** What is known of a plan at once, and then all of it. Never rejects. */

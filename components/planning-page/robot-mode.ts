@@ -30,7 +30,6 @@ export const robotPlanning: PlanningMode = {
   path: '/pages-locale',
   filtersList: false,
   hidesShown: true,
-  createsIdle: false,
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);

@@ -38,13 +38,12 @@ export function useNewPlan(
   const plan: NewPlan = { planName: typedName ?? nextName, planType };
 
   const open = () =>
-    handOver(async (ask) => {
+    handOver(async () => {
       if (state === 'failed') {
         await reload();
         // Without the list, the name may be taken.
         if (!(await inFront()) || latestState.current === 'failed') return;
       }
-      if (mode.createsIdle && !(await isIdle(mode.start(map), ask))) return;
       return () => {
         setTypedName(undefined);
         setPlanType(PLAN_TYPE.DRAW_AREA);
@@ -60,8 +59,7 @@ export function useNewPlan(
 
   const onChooseType = (planType: number) =>
     handOver(async (ask) => {
-      const needsIdle = isRecordPlanType(planType) && !mode.createsIdle;
-      if (needsIdle && !(await isIdle(mode.start(map), ask))) return;
+      if (isRecordPlanType(planType) && !(await isIdle(mode.start(map), ask))) return;
       return () => setPlanType(planType);
     });
 
