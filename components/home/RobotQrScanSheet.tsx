@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
@@ -174,16 +174,18 @@ interface CardProps {
 }
 
 const Card = ({ icon, tone = colors.tint, title, text, children }: CardProps) => (
-  <View accessibilityLiveRegion="polite" style={styles.card}>
-    {icon ? (
-      <Ionicons name={icon} size={44} color={tone} style={styles.icon} />
-    ) : (
-      <ActivityIndicator size="large" color={tone} />
-    )}
-    <ThemedText style={styles.title}>{title}</ThemedText>
-    {text && <ThemedText style={styles.text}>{text}</ThemedText>}
-    {children && <View style={styles.actions}>{children}</View>}
-  </View>
+  <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.middle}>
+    <View accessibilityLiveRegion="polite" style={styles.card}>
+      {icon ? (
+        <Ionicons name={icon} size={44} color={tone} style={styles.icon} />
+      ) : (
+        <ActivityIndicator size="large" color={tone} />
+      )}
+      <ThemedText style={styles.title}>{title}</ThemedText>
+      {text && <ThemedText style={styles.text}>{text}</ThemedText>}
+      {children && <View style={styles.actions}>{children}</View>}
+    </View>
+  </ScrollView>
 );
 
 const TextButton = ({ title, onPress }: { title: string; onPress: () => void }) => (
@@ -193,7 +195,8 @@ const TextButton = ({ title, onPress }: { title: string; onPress: () => void }) 
 );
 
 const styles = StyleSheet.create({
-  scene: { flex: 1, justifyContent: 'center', padding: 24, backgroundColor: '#0F172A' },
+  scene: { flex: 1, backgroundColor: '#0F172A' },
+  middle: { flexGrow: 1, justifyContent: 'center', padding: 24 },
   aim: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
