@@ -8,6 +8,9 @@ import { standIns } from '@/platform/stand-ins';
 import { RobotQrScanSheet } from './RobotQrScanSheet';
 import type { ConnectRobot, RobotConnectOptions } from './use-robot-scan';
 
+const SERIAL = '240501QRV04CA0017';
+const OTHER = '240501QRV04CA0018';
+
 let connections: (RobotConnectOptions & { serial: string; end: (reached: boolean) => void })[];
 const onClose = jest.fn();
 const connect: ConnectRobot = (serial, options) =>
@@ -46,10 +49,10 @@ beforeEach(() => {
 
 test('a code leads to its robot; the sheet closes by itself', async () => {
   await open();
-  await read(' 240501QRV04CA0017 ');
+  await read(` ${SERIAL} `);
   await read('another');
   press('t_home_qr_scan_connect');
-  expect(connections.map(({ serial }) => serial)).toEqual(['240501QRV04CA0017']);
+  expect(connections.map(({ serial }) => serial)).toEqual([SERIAL]);
   expect(shows('t_home_qr_scan_connecting')).toBe(true);
 
   act(() => connections[0]!.onStageChange('initializing_robot'));
@@ -64,11 +67,11 @@ test('a code leads to its robot; the sheet closes by itself', async () => {
 
 test('what was given up changes nothing any more', async () => {
   await open();
-  await read('first');
+  await read(SERIAL);
   press('t_home_qr_scan_connect');
   press('t_text_common_cancel');
   expect(connections[0]!.signal.aborted).toBe(true);
-  screen.getByDisplayValue('first');
+  screen.getByDisplayValue(SERIAL);
   press('t_home_qr_scan_connect');
   await act(async () => connections[0]!.end(true));
   expect(shows('t_home_qr_scan_connecting')).toBe(true);
@@ -84,7 +87,7 @@ test('what was given up changes nothing any more', async () => {
 
 test('without a connection, a code or a camera the user can go on', async () => {
   await open();
-  await read('far away');
+  await read(SERIAL);
   press('t_home_qr_scan_connect');
   await act(async () => connections[0]!.end(false));
   expect(shows('t_home_qr_scan_failed')).toBe(true);
@@ -100,9 +103,13 @@ test('without a connection, a code or a camera the user can go on', async () => 
   expect(shows('t_home_qr_scan_camera_unavailable')).toBe(true);
   press('t_manual_to_add');
   press('t_home_qr_scan_connect');
-  fireEvent.changeText(screen.getByLabelText('Serial number'), ' typed ');
+  const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Serial number'), text);
+  type(` ${OTHER.slice(0, -1)} `);
+  await act(async () => press('t_home_qr_scan_connect'));
+  expect(shows('t_home_qr_scan_sn_short')).toBe(true);
+  type(OTHER);
   press('t_home_qr_scan_connect');
-  expect(connections.map(({ serial }) => serial)).toEqual(['far away', 'typed']);
+  expect(connections.map(({ serial }) => serial)).toEqual([SERIAL, OTHER]);
   screen.unmount();
   expect(connections[1]!.signal.aborted).toBe(true);
 });

@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
+import { useAppTranslation } from '@/locales';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { SERIAL_NUMBER_LENGTH } from '@/stores/locale/discovery';
 
 export type RobotConnectStage =
   | 'idle'
@@ -31,6 +34,7 @@ const looking = (): Scan => ({ stage: 'idle', serial: null, typing: false, closi
 
 /** From the code on a robot to that robot's Wi-Fi; begins anew at each opening of its sheet. */
 export function useRobotScan(visible: boolean, onClose: () => void, onConnect: ConnectRobot) {
+  const { t } = useAppTranslation();
   const [scan, setScan] = useOpeningState(visible, '', looking);
   const attempt = useRef<AbortController>(null);
   const change = (part: Partial<Scan>) => setScan((now) => ({ ...now, ...part }));
@@ -59,6 +63,11 @@ export function useRobotScan(visible: boolean, onClose: () => void, onConnect: C
     rescan: () => setScan(looking()),
 
     async connect() {
+      const serial = (scan.serial ?? '').trim();
+      if (serial.length < SERIAL_NUMBER_LENGTH) {
+        showAppWarningToastV2(t('t_home_qr_scan_sn_short'));
+        return;
+      }
       attempt.current?.abort();
       attempt.current = new AbortController();
       const { signal } = attempt.current;
@@ -66,7 +75,6 @@ export function useRobotScan(visible: boolean, onClose: () => void, onConnect: C
         if (!signal.aborted) change({ stage });
       };
       onStageChange('connecting_wifi');
-      const serial = (scan.serial ?? '').trim();
       const reached = await onConnect(serial, { onStageChange, signal }).catch(() => false);
       onStageChange(reached ? 'success' : 'failed');
     },

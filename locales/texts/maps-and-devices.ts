@@ -174,6 +174,13 @@ export const MAPS_AND_DEVICES = {
     '連線前請核對序號。',
   ],
   t_home_qr_scan_sn_label: ['Serial number', '序列号', 'シリアル番号', 'Серийный номер', '序號'],
+  t_home_qr_scan_sn_short: [
+    'The serial number must have 17 characters.',
+    '序列号应为 17 个字符。',
+    'シリアル番号は17文字です。',
+    'Серийный номер состоит из 17 знаков.',
+    '序號應為 17 個字元。',
+  ],
   t_home_qr_scan_connect: ['Connect', '连接', '接続', 'Подключиться', '連線'],
   t_home_qr_scan_connecting: [
     "Connecting to the robot's hotspot...",

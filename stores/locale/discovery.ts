@@ -7,6 +7,8 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { HTTP_PORT } from './api-config-store';
 
 export const DEFAULT_ROBOT_WIFI_PASSWORD = buildSettings.robotWifiPassword;
+/** An iPhone joins by the beginning of a name: less may lead to a neighbour's robot. */
+export const SERIAL_NUMBER_LENGTH = 17;
 
 const PROBE_MS = 1500;
 const READ_NAME_MS = 2500;
