@@ -280,7 +280,7 @@ test('cloud: a plan that was not recorded is no plan', async () => {
   await open('cloud');
   const plans = sim.world.plans.length;
   sim.answer({ path: '/maps/plan/remove', delay: 200 });
-  for (const way of ['not begun', 'cancelled', 'cancelled, and nobody heard of it']) {
+  for (const way of ['not begun', 'cancelled', 'cancelled, and nobody heard of it', 'lost']) {
     const isBegun = way !== 'not begun';
     await press('Create cleaning area');
     await press('Area Record', 'radio');
@@ -288,6 +288,12 @@ test('cloud: a plan that was not recorded is no plan', async () => {
     await waitFor(() => expect(pathname()).toBe('/map-page/record-plan'));
     expect(sim.world.plans).toHaveLength(plans + 1);
     if (isBegun) await record();
+    if (way === 'lost') {
+      sim.world.routeRecordings = [];
+      await press('Back');
+      await press('Cancel recording');
+      await screen.findByText(/^No route/);
+    }
     await press('Back');
     if (way.endsWith('heard of it')) {
       sim.answer({ path: '/device/recordplan', drop: 'answer', times: 1 });

@@ -271,6 +271,15 @@ test.each([
   expect(follow).toHaveBeenCalledTimes(times);
 });
 
+test('at the robot: a route that it has lost can be recorded again', async () => {
+  await open('locale');
+  await record();
+  sim.world.routeRecordings = [];
+  await press('Finish recording');
+  await screen.findByText('Failed to finish recording');
+  await record();
+});
+
 test('at the robot: what became of one recording says nothing of the next', async () => {
   await open('locale');
   await record();

@@ -100,13 +100,11 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     isBusy,
     isRecording,
     question: QUESTION,
-    async cancel() {
-      const isCancelled = await end(RECORD_PLAN.cancel, plan, 't_record_plan_cancel_failed');
-      if (isCancelled) {
-        mode.drop?.(plan, robot.id);
-        showAppSuccessToastV2(t('t_record_plan_canceled'));
-      }
-      return isCancelled;
+    async cancel(isLeaving) {
+      const request = end(RECORD_PLAN.cancel, plan, 't_record_plan_cancel_failed');
+      if (isLeaving || (await request)) mode.drop?.(plan, robot.id);
+      if (await request) showAppSuccessToastV2(t('t_record_plan_canceled'));
+      return request;
     },
     goOut,
   });
@@ -170,14 +168,12 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       const recorded = await route
         .finish(plan, (plan) => end(RECORD_PLAN.finish, plan, 't_record_plan_finish_failed'))
         .catch((error) => tellFailure(error, 't_record_plan_finish_failed'));
-      if (!recorded) {
-        if (isEndLost.current && (await route.isOver())) {
-          // An unanswered cancel was carried out.
-          isEndLost.current = false;
-          setRecording(false);
-        }
-        return;
+      if (recorded === null) {
+        isEndLost.current = false;
+        setRecording(false);
+        tellFailure(null, 't_record_plan_finish_failed');
       }
+      if (!recorded) return;
       showAppSuccessToastV2(t('t_record_plan_finished_enter_edit'));
       const { mapId, planType, planName, planId } = recorded;
       await close(() => {

@@ -28,13 +28,14 @@ export interface TaughtRoute {
   /** After a start that failed: takes up what the robot records all the same. Gives whether it does. */
   find(plan: TaughtPlan): Promise<boolean>;
   /**
-   * Ends the recording and gives what the plan editor is to show; nothing when it goes on. `end`
-   * sends the command, and gives whether the recording has ended. May reject.
+   * Ends the recording and gives what the plan editor is to show; nothing when it goes on, null when
+   * the robot holds none any more. `end` sends the command, and gives whether the recording has
+   * ended. May reject.
    */
   finish(
     plan: TaughtPlan,
     end: (recorded: TaughtPlan) => Promise<boolean>,
-  ): Promise<PlanningDto | undefined>;
+  ): Promise<PlanningDto | null | undefined>;
   /** Whether the robot records no more; undefined when nobody knows. */
   isOver(): Promise<boolean | undefined>;
   /** It was discarded. */

@@ -76,7 +76,7 @@ export const robotRecordPlan: RecordPlanMode = {
       async finish(plan, end) {
         const held = await readRoute();
         const route = held ?? kept.current;
-        if (!route) return;
+        if (!route) return null;
         kept.current = route;
         const recorded = {
           interval: plan.interval,

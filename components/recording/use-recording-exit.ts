@@ -10,8 +10,11 @@ interface RecordingExitOptions {
   isBusy: boolean;
   isRecording: boolean;
   question: ConfirmRequest;
-  /** Discards the recording; gives whether that was accepted, and tells the user if not. */
-  cancel(): Promise<boolean>;
+  /**
+   * Discards the recording; gives whether that was accepted, and tells the user if not. `isLeaving`: the
+   * screen goes whatever the answer.
+   */
+  cancel(isLeaving: boolean): Promise<boolean>;
   /** The screen's own way out. */
   goOut(): void;
 }
@@ -46,12 +49,12 @@ export function useRecordingExit(options: RecordingExitOptions) {
   const cancelAndClose = async () => {
     const { cancel, hasFailed } = now.current;
     if (hasFailed) {
-      cancel();
+      cancel(true);
       return close();
     }
     setCancelling(true);
     now.current.isCancelling = true;
-    now.current.hasFailed = !(await cancel());
+    now.current.hasFailed = !(await cancel(false));
     setCancelling(false);
     if (!now.current.hasFailed) await close();
   };
