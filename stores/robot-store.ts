@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { create } from 'zustand';
 import type { CloudRobotInfo } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
@@ -134,14 +133,3 @@ export function isSameRobot(robotId: string | undefined): boolean {
 /** Whether the robot can find its charging pile by itself. */
 export const getChargePileDetectSupportFromMeta = (record: CloudRobotInfo | null) =>
   record?.robotFeature?.chargePileDetectSupport === true;
-
-/**
- * The robot that a screen is about: the first current one that it knew, "" until there is one. The
- * store has none while the robot is offline, and another one after a change.
- */
-export function useFirstRobotId(): string {
-  const current = useRobotStore(({ robotInfo }) => robotInfo?.id ?? '');
-  const [first, setFirst] = useState(current);
-  if (!first && current) setFirst(current);
-  return first || current;
-}

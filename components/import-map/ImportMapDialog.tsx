@@ -8,6 +8,8 @@ import { isAccepted } from '@/components/page/answers';
 import { IconButton } from '@/components/page/IconButton';
 import { TitleRow } from '@/components/page/TitleRow';
 import { useAppCover } from '@/components/page/use-app-cover';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -17,7 +19,6 @@ import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { TickRow } from '@/components/widgets/TickRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { ChooseRobotDialog } from './ChooseRobotDialog';
 
@@ -31,7 +32,7 @@ interface ImportMapDialogProps {
   onChooseRobot: (robot: BackupMapRobot) => void;
 }
 
-/** Asks what to import of a map, and imports it to the current robot. Its screen closes then. */
+/** Asks what to import of a map, and imports it to the robot of its screen, which closes then. */
 export function ImportMapDialog({
   map,
   visible,
@@ -40,6 +41,7 @@ export function ImportMapDialog({
   onChooseRobot,
 }: ImportMapDialogProps) {
   const { t } = useAppTranslation();
+  const robotId = useFirstRobotId();
   const inFront = useInFront();
   const [withNav, setWithNav] = useState(false);
   const [withPlan, setWithPlan] = useState(false);
@@ -48,8 +50,7 @@ export function ImportMapDialog({
 
   const [importMap, isImporting] = useSingleFlight(async () => {
     if (needsRobot && !robot) return void showAppWarningToastV2(t('t_please_select_device'));
-    const robotId = useRobotStore.getState().robotInfo?.id;
-    if (!map || !robotId) return;
+    if (!map || !robotId || !isStillUsed(robotId)) return;
     const request = mapImportApi({ mapId: map.id, robotId, withPlan, withNav });
     if (!(await isAccepted(request, 't_import_failed'))) return;
     showAppSuccessToastV2((await request).message || t('t_operation_success'));

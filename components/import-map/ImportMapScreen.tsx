@@ -7,17 +7,17 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { SearchBar } from '@/components/widgets/SearchBar';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
 import { ImportMapDialog } from './ImportMapDialog';
 import { ImportMapRow } from './ImportMapRow';
 
-/** The maps that the user's current robot can import. */
+/** The maps that a robot can import. */
 export function ImportMapScreen() {
   const { t } = useAppTranslation();
-  const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
+  const robotId = useFirstRobotId();
   const maps = useLoad(
     robotId ? () => listOf(getImportlistApi({ id: robotId })) : null,
     [robotId],

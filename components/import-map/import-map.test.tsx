@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { writeRecordParam } from '@/lib/route-record';
@@ -72,6 +72,16 @@ test('each map asks for a robot of its own', async () => {
   await press('Cancel');
   await press(/Import Conference/);
   await press(/No device selected/);
+});
+
+test('a map goes to the robot of the list alone', async () => {
+  await openList();
+  await press(`Import ${HALL}`);
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
+  await press('Confirm');
+  await screen.findByText('You are using another device now.');
+  expect(sim.received.find(IMPORT)).toEqual([]);
+  expect(sim.received.last('/maps/importlist')?.form.id).toBe('101');
 });
 
 test('whoever leaves while a map is imported hears of it, and stays where they are', async () => {

@@ -1,8 +1,8 @@
 import type { MapInfo } from '@/api-locale/map';
 import { cloudMaps, type MapSource, robotMaps } from '@/components/map-scene/map-sources';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useRobotStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
-import { useFirstRobotId } from '@/stores/robot-store';
 
 /** Which map the editors of a mode are about: the one whose page the user has opened. */
 export interface EditedMap {

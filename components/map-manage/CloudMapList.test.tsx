@@ -7,6 +7,7 @@ import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 
 const sim = launchSimulators();
 const LIST = '/map/availableMaps';
@@ -113,15 +114,21 @@ test('all are chosen and given up by the first one; tasks of the maps are told o
   expect(sim.received.find(REMOVE)).toEqual([]);
 });
 
-test("maps outlast a lost link, and never stand beside another robot's", async () => {
+test('maps outlast a lost link and another robot, but then lead nowhere', async () => {
   await open();
   const own = names();
   act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   expect(names()).toEqual(own);
-  sim.answer({ path: LIST, code: 400, message: 'Not now' });
-  follow(1);
-  await screen.findByText('Not now');
-  expect(names()).toEqual([]);
-  act(() => useRobotStore.getState().clearRobot());
-  await screen.findByText('No data now');
+  act(() => follow(1));
+  expect(names()).toEqual(own);
+  await pressMap('Lobby');
+  await screen.findByText('You are using another device now.');
+  dismissAppToastV2();
+  await hold('Lobby');
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText('You are using another device now.');
+  expect(pathname()).toBe('/map-manage');
+  expect(sim.received.find(LIST)).toHaveLength(1);
+  expect(sim.received.find(REMOVE)).toEqual([]);
 });

@@ -9,6 +9,8 @@ import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
@@ -26,7 +28,7 @@ interface ListedMap {
   imageUri: string;
 }
 
-/** The maps of the user's current robot, the one in use first. */
+/** The maps of a robot, the one in use first. */
 async function loadMaps(robotId: string): Promise<ListedMap[]> {
   const maps = await listOf(getAvailableMapsApi({ robotId }));
   const used = maps.find(({ is_use }) => is_use);
@@ -39,9 +41,11 @@ async function loadMaps(robotId: string): Promise<ListedMap[]> {
 
 export function CloudMapList() {
   const { t } = useAppTranslation();
+  const robotId = useFirstRobotId();
   const [handOver] = useHandOver();
-  // The maps of a robot that has just dropped out stay.
-  const robotId = useRobotStore(({ lastRobot }) => lastRobot?.id);
+  const go: typeof handOver = async (to) => {
+    if (isStillUsed(robotId)) await handOver(to);
+  };
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
   const rows = maps.data ?? [];
 
@@ -51,7 +55,7 @@ export function CloudMapList() {
   );
 
   const open = (map: CloudMapRecord) =>
-    handOver(async () => {
+    go(async () => {
       if (!map.id) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
       return () => {
         useRobotStore.getState().SET_BASE_INFO(map);
@@ -68,9 +72,9 @@ export function CloudMapList() {
         : '',
       danger: true,
     });
-    if (!isSure) return;
+    if (!isSure || !isStillUsed(robotId)) return;
     const request = mapsRemoveApi({
-      id: robotId ?? '',
+      id: robotId,
       mapid: chosen.map(({ id }) => id).join(),
     });
     // Without an answer they may be gone.
@@ -115,12 +119,12 @@ export function CloudMapList() {
         topMenu={{
           drawing: ImportDrawing,
           text: t('t_import_map'),
-          onPress: () => handOver('/map-manage/import-map'),
+          onPress: () => go('/map-manage/import-map'),
         }}
         leftMenu={{
           drawing: CreateDrawing,
           text: t('t_create_map'),
-          onPress: () => handOver('/map-manage/new-build-map'),
+          onPress: () => go('/map-manage/new-build-map'),
         }}
       />
     </CommonPage>

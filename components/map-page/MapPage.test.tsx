@@ -12,6 +12,7 @@ import { findMap } from '@/simulator/world/maps';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { readRobot } from '@/stores/robot-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -294,16 +295,26 @@ test.each([
   },
 );
 
-test('a map stays with its robot, though the user has another one by now', async () => {
+test('a map and the pages above it stay with their robot, which obeys its user alone', async () => {
   sim.world.robots[0]!.taskSeconds = undefined;
   await openCloud('13');
   const other = robotRecord(sim.world.robots[1]!, sim.world);
   useRobotStore.getState().SET_ROBOT_INFO({ ...other, haveTaskRunning: false });
-  await press('Use map');
-  await press('Confirm');
-  await screen.findByText('Selected');
-  expect(updates()).toMatchObject([{ robot_id: '101', id: '13' }]);
-  expect(useRobotStore.getState().robotMapId).not.toBe('13');
+  for (const [way, ...presses] of [
+    ['Use map', 'Confirm'],
+    ['Plans', 'Start Lower deck', 'Confirm'],
+    ['Expand map', 'Start recording'],
+  ] as const) {
+    await press(way);
+    for (const name of presses) await press(name);
+    await screen.findByText('You are using another device now.');
+    dismissAppToastV2();
+    router.dismissTo('/map-page');
+    await waitFor(() => expect(pathname()).toBe('/map-page'));
+  }
+  expect(sim.received.last('/maps/plan/list')?.form.robotId).toBe('101');
+  const commands = [UPDATE, '/task/planIssued', '/device/recordmap'];
+  expect(commands.flatMap((path) => sim.received.find(path))).toEqual([]);
 });
 
 test('late answers leave alone the robot and the map that were chosen meanwhile', async () => {

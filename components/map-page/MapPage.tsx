@@ -53,7 +53,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       const { info } = map;
       if (!info) return void map.load();
       if (!(await isFree())) return;
-      const mapName = await mode.nextName(info);
+      const mapName = await mode.nextName(info, map.robotId);
       if (mapName === undefined) return;
       return () => {
         settleRecording(mode.overlay, { ...info, mapName }, true);

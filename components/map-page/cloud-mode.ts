@@ -5,6 +5,8 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { isTasking } from '@/components/plans/is-tasking';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { isRobotReturningState } from '@/config/robot-states';
 import { getAutoName } from '@/lib/auto-name';
 import { logFailure } from '@/lib/log';
@@ -12,7 +14,7 @@ import { recordsOf, wordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { isSameRobot, useFirstRobotId } from '@/stores/robot-store';
+import { isSameRobot } from '@/stores/robot-store';
 import { type MapPageMode, PAGE_SCENE } from './mode';
 
 /** 3: running, 4: completed, but neither kept nor rejected. */
@@ -64,12 +66,17 @@ export const cloudMapPage: MapPageMode = {
       ({ robotInfo }) => robotInfo?.robotFeature?.mapRetouchingEnabled === true,
     );
     const id = record?.id ?? '';
-    const scene = useMapScene({ source: cloudMaps, mapId: id, ...PAGE_SCENE });
+    const robotId = useFirstRobotId();
+    const scene = useMapScene({
+      source: cloudMaps,
+      mapId: id,
+      robotId: robotId || undefined,
+      ...PAGE_SCENE,
+    });
     const currentRobot = useRobotStore(({ robotInfo }) => robotInfo?.id);
     useEffect(() => {
       if (currentRobot) loadRobotMap();
     }, [currentRobot]);
-    const robotId = useFirstRobotId();
     return {
       id,
       robotId,
@@ -121,7 +128,7 @@ export const cloudMapPage: MapPageMode = {
 
   async use({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ robot_id: robotId, name, id, is_use: 1 }),
+      sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, is_use: 1 })),
       't_map_page_use_map_failed_retry',
     );
     if (message === undefined) return;
@@ -135,7 +142,7 @@ export const cloudMapPage: MapPageMode = {
 
   async setReturnMap({ id, robotId = '', name }) {
     const message = await update(
-      updateMapsApi({ robot_id: robotId, name, id, is_navback: 1 }),
+      sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, is_navback: 1 })),
       't_map_page_set_return_map_failed_retry',
     );
     if (message === undefined) return;
@@ -143,9 +150,9 @@ export const cloudMapPage: MapPageMode = {
     change(id, { is_navback: true });
   },
 
-  async nextName({ mapName }) {
+  async nextName({ mapName }, robotId = '') {
     const mark = `_${i18n.t('t_increment')}`;
-    const request = getAvailableMapsApi({ robotId: currentRobotId() });
+    const request = getAvailableMapsApi({ robotId });
     if (!(await isAccepted(request))) return;
     return getAutoName(mapName.split(mark)[0] + mark, recordsOf((await request).data), 'name');
   },

@@ -48,7 +48,7 @@ export interface MapPageMode {
   /** The editors find there which map they are about. */
   select?(map: PageMap): void;
   /** For a recording that extends the map; nothing when that can't be. */
-  nextName(info: MapInfoValue): Promise<string | undefined>;
+  nextName(info: MapInfoValue, robotId?: string): Promise<string | undefined>;
   /** Parameters of the correction's screen; nothing when the user stays. */
   openCorrection(map: PageMap, ask: Ask): Promise<{ mapId?: string; isMine?: 'true' } | undefined>;
 }

@@ -1,8 +1,9 @@
 import { mapRetouchingApi } from '@/api/map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useRobotStore } from '@/stores';
 import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
-import { isSameRobot, useFirstRobotId } from '@/stores/robot-store';
+import { isSameRobot } from '@/stores/robot-store';
 import type { RetouchMode } from './mode';
 import { processOf, useServerVisit } from './use-server-visit';
 

@@ -11,13 +11,13 @@ import {
   tellFailure,
 } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { logFailure } from '@/lib/log';
 import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { addressOf, type MapRetouchingData, useCloudMapRetouchStore } from '@/stores/retouch-store';
-import { useFirstRobotId } from '@/stores/robot-store';
 import { alertFailure } from './failures';
 import type { RetouchMode, Visit } from './mode';
 

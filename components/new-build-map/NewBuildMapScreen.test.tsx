@@ -4,6 +4,7 @@ import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { watchRecording } from '@/jest/watch-recording';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 
 const sim = launchSimulators();
 const FORM = '/map-manage/new-build-map';
@@ -72,4 +73,17 @@ test('the running task ends first; whoever leaves meanwhile records nothing', as
   router.push('/message');
   await pause(2200);
   expect(pathname()).toBe('/message');
+});
+
+test('nothing is recorded, and no task ended, once the user has another robot', async () => {
+  await open(true);
+  await press('Next');
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102', haveTaskRunning: true }));
+  await press('Confirm');
+  await screen.findByText('You are using another device now.');
+  dismissAppToastV2();
+  await press('Next');
+  await screen.findByText('You are using another device now.');
+  expect(pathname()).toBe(FORM);
+  expect(sim.received.find(ACTION)).toEqual([]);
 });

@@ -8,6 +8,8 @@ import { FormPage } from '@/components/form/FormPage';
 import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -36,6 +38,7 @@ function findProblem(name: string, floor: string): TextKey | undefined {
 /** Asks what a new map is to be, and hands on to its recording. */
 export function NewBuildMapScreen() {
   const { t } = useAppTranslation();
+  const robotId = useFirstRobotId();
   const [handOver] = useHandOver();
   const [type, setType] = useState<(typeof TYPES)[number]>(TYPES[1]);
   const [name, setName] = useState('');
@@ -47,13 +50,14 @@ export function NewBuildMapScreen() {
       const problem = findProblem(name, floor);
       if (problem) return void showAppInfoToastV2(t(problem));
       const robot = useRobotStore.getState().robotInfo;
-      if (robot?.haveTaskRunning) {
+      if (robot?.id === robotId && robot.haveTaskRunning) {
         const message = 't_cleaning_task_will_be_terminated_after_begin_record';
-        if (!(await ask({ message })) || !robot.id) return;
-        const request = taskactionApi({ id: robot.id, type: 2 });
+        if (!(await ask({ message })) || !isStillUsed(robotId)) return;
+        const request = taskactionApi({ id: robotId, type: 2 });
         if (!(await isAccepted(request, 't_task_cancel_failed'))) return;
         await new Promise((ended) => setTimeout(ended, END_OF_TASK_MS));
       }
+      if (!isStillUsed(robotId)) return;
       return () => {
         settleRecording('cloud', {
           mapName: name,

@@ -4,6 +4,7 @@ import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
@@ -15,7 +16,6 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useFirstRobotId } from '@/stores/robot-store';
 import type { EditedPlan, PlanEditMode } from './mode';
 import { firstOutline, hasEdits, isNewItem, tooFewVertices, whyNotWhole } from './plan-items';
 

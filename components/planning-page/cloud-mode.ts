@@ -7,6 +7,8 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { isTasking } from '@/components/plans/is-tasking';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
 import { ROBOT_TYPES } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
@@ -19,7 +21,6 @@ import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppErrorToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { useFirstRobotId } from '@/stores/robot-store';
 import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
 
 const LOAD = { image: 'fresh', zones: true } as const;
@@ -189,5 +190,6 @@ export const cloudPlanning: PlanningMode = {
   },
 
   start: ({ robotId }) => cloudStart(robotId),
-  relocalise: ({ robotId = '' }) => deviceMapinitApi({ id: robotId, type: 1, status: 1 }),
+  relocalise: ({ robotId: id = '' }) =>
+    sendIfUsed(id, () => deviceMapinitApi({ id, type: 1, status: 1 })),
 };

@@ -12,6 +12,7 @@ import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
+import { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { normalizeRouteParam } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -130,7 +131,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       }
       tellFailure(error);
       // Without an answer, it may have begun.
-      if (!(error instanceof Refusal)) awaitReport(true, LOST_TIME);
+      if (error instanceof TransportError) awaitReport(true, LOST_TIME);
     } finally {
       setDetecting(false);
     }

@@ -4,6 +4,8 @@ import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { isRobotOfflineState } from '@/config/robot-states';
 import { i18n } from '@/locales';
 import {
@@ -12,7 +14,6 @@ import {
 } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { useFirstRobotId } from '@/stores/robot-store';
 import type { RecordMapMode } from './mode';
 import { cloudRecordMapPayload, RECORD_MAP, readMapProgress } from './record-map';
 
@@ -85,9 +86,11 @@ export const cloudRecordMap: RecordMapMode = {
   send: (status, draft, { originMapId }, id, isQuiet) => {
     const begins = status === RECORD_MAP.start && draft.recordMapMethod === 2;
     const fields = { id, ...(begins && { originMapId }) };
-    return controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), {
-      showBusinessError: !isQuiet,
-    });
+    const request = () =>
+      controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), {
+        showBusinessError: !isQuiet,
+      });
+    return status === RECORD_MAP.start ? sendIfUsed(id, request) : request();
   },
   async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));

@@ -3,16 +3,18 @@ import { controlRecordPlanApi, deviceMapinitApi } from '@/api/device';
 import { removePlanApi } from '@/api/map';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { RecordPlanState } from '@/src/skiav1/converters/types';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
-import { useFirstRobotId } from '@/stores/robot-store';
 import type { RecordPlanMode } from './mode';
 import {
   createCloudPlanningDraft,
   isRecordPlanRecording,
+  RECORD_PLAN,
   readRecordPlanState,
 } from './record-plan';
 import { newPlanId, useDrawnRoute } from './use-drawn-route';
@@ -34,13 +36,16 @@ export const cloudRecordPlan: RecordPlanMode = {
     isLocalised: useRobotStore(({ robotInfo }) => robotInfo?.location === true),
   }),
   locateMessage: 't_unable_create',
-  relocalise: (id) => deviceMapinitApi({ id, type: 1, status: 1 }),
+  relocalise: (id) => sendIfUsed(id, () => deviceMapinitApi({ id, type: 1, status: 1 })),
   recordsUnseen: true,
-  send: (status, { planId: id, interval }, robotId, isQuiet) =>
-    controlRecordPlanApi(
-      { robotId, ...(id && { id }), interval, status },
-      { showBusinessError: !isQuiet },
-    ),
+  send(status, { planId: id, interval }, robotId, isQuiet) {
+    const request = () =>
+      controlRecordPlanApi(
+        { robotId, ...(id && { id }), interval, status },
+        { showBusinessError: !isQuiet },
+      );
+    return status === RECORD_PLAN.start ? sendIfUsed(robotId, request) : request();
+  },
   useRoute(scene, onFound) {
     const { latest, show, begin } = useDrawnRoute(scene, CONVERTERS);
     /** The plan whose start failed. Its frames tell that it was carried out. */

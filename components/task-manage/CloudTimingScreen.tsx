@@ -13,6 +13,7 @@ import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCale
 import { TaskWeekdayPickerSheet } from '@/components/pickers/TaskWeekdayPickerSheet';
 import { TimeField } from '@/components/pickers/TimeField';
 import { weekdayNames } from '@/components/pickers/weekdays';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
@@ -28,7 +29,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { modelOf, useFirstRobotId } from '@/stores/robot-store';
+import { modelOf } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
 import { tellTaskSave } from '@/stores/task-saves';
 import { useTaskStatusStorage } from '@/stores/task-status-store';

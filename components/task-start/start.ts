@@ -7,6 +7,7 @@ import {
   startDefaultTaskQueue,
   startPlanTask,
 } from '@/api-locale/task';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -40,21 +41,26 @@ export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? '
     const { robotInfo } = useRobotStore.getState();
     return robotInfo?.id === robotId ? robotInfo : null;
   };
+  const send = <T>(request: () => Promise<T>) => sendIfUsed(robotId, request);
   return {
     model: useRobotStore.getState().robotModel,
     isBusy: () => robot()?.haveTaskRunning === true,
     isLocalised: () => robot()?.location === true,
-    endTask: () => taskactionApi({ ...identity, id: robotId, type: 2 }),
+    endTask: () => send(() => taskactionApi({ ...identity, id: robotId, type: 2 })),
     reach: (job) =>
-      taskReachableApi(
-        'taskId' in job ? { taskId: job.taskId, robotId } : { planId: job.planId, robotId },
+      send(() =>
+        taskReachableApi(
+          'taskId' in job ? { taskId: job.taskId, robotId } : { planId: job.planId, robotId },
+        ),
       ),
     start: (job, reachChargePoint) =>
-      'taskId' in job
-        ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint }).then(
-            readQuestion,
-          )
-        : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId }),
+      send(() =>
+        'taskId' in job
+          ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint }).then(
+              readQuestion,
+            )
+          : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId }),
+      ),
   };
 }
 

@@ -257,6 +257,13 @@ export const MAPS_AND_DEVICES = {
     '可隨時檢視設備狀態（線上/離線）。',
   ],
   t_i_know: ['Understood', '知道了', 'わかりました', 'Понятно', '知道了'],
+  t_other_device_in_use: [
+    'You are using another device now.',
+    '您现在使用的是另一台设备。',
+    '現在は別のデバイスを使用しています。',
+    'Сейчас вы используете другое устройство.',
+    '您現在使用的是另一台設備。',
+  ],
   t_use: ['Use', '使用', '使用する', 'Выбрать', '使用'],
   t_using: [
     'Switching device...',
