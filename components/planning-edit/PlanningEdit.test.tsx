@@ -435,6 +435,15 @@ test('robot: a plan without vertices goes after one question', async () => {
   expect(sent()).toEqual(['DELETE /map/plan']);
 });
 
+test('robot: a wall that went without an answer is gone', async () => {
+  await edit('robot', 'Entrance hall');
+  await take('5011');
+  sim.answer({ path: '/map/virtualWall', method: 'DELETE', drop: 'answer', times: 1 });
+  await askToRemoveWall();
+  await isTold(/^Network connection failed/);
+  await waitFor(() => expect(ids()).toEqual(['501']));
+});
+
 test('robot: after a failed reload nothing is stored twice', async () => {
   await edit('robot', 'Entrance hall');
   await press('Virtual wall');

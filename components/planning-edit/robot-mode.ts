@@ -234,6 +234,8 @@ export const robotPlanEdit: PlanEditMode = {
           const isKnown = !isNewItem(wall);
           if (isKnown) {
             const request = deleteVirtualWall([{ wallId: wall.id }]);
+            // Without an answer it may be gone.
+            request.catch(() => refresh());
             if (!(await isAccepted(request, 't_common_try_again_later'))) return;
           }
           run(() => {

@@ -426,6 +426,9 @@ test('locale: a point whose answer was lost is not stored a second time', async 
   await press('Done');
   await waitFor(() => expect(pointOf('809')).toBeDefined());
   expect(sceneManager.businessPoints).toHaveLength(5);
+  // Some robots insist on the types.
+  const lists = sim.received.find('/map/points');
+  expect(lists.map(({ query }) => query.pointTypes)).toEqual(Array(2).fill(expect.any(String)));
 
   // Nor does it stay there when the user deletes it.
   await mapIsThere();
@@ -533,6 +536,15 @@ test('locale: a point is deleted on the robot at once, a new one without a word'
   }
   expect([pointOf('802'), isEdited()]).toEqual([undefined, false]);
   expect(sim.world.points.some(({ id }) => id === '802')).toBe(false);
+
+  sim.answer({ path: '/map/point', drop: 'answer', times: 1 });
+  select('803');
+  tapDeleteHandle('803');
+  await press('Confirm');
+  await text(/^Network connection failed/);
+  await waitFor(() => expect(pointOf('803')).toBeUndefined());
+  await press('Confirm');
+  await mapIsThere();
   await press('Back');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/map-page'));
 });

@@ -12,7 +12,7 @@ import {
 } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
-import { robotMaps } from '@/components/map-scene/map-sources';
+import { robotMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answers';
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { PointType } from '@/config/point-types';
@@ -115,7 +115,7 @@ export const robotPointEdit: PointEditMode = {
     const selected = () => findSelected(usePointStore.getState());
     const [storeOnce, findStored] = useStoreOnce(async () => {
       const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
-      return (await listOf(getMapPoints({ mapId })))
+      return (await listOf(getMapPoints({ mapId, pointTypes: SHOWN_POINTS.join() })))
         .filter(({ pointId }) => !known.has(pointId))
         .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
     });
@@ -180,7 +180,8 @@ export const robotPointEdit: PointEditMode = {
         if (await confirmAppAlert({ message, danger: true })) await lock.run(() => refresh(point));
       },
 
-      async remove({ pointId }) {
+      async remove(point) {
+        const { pointId } = point;
         const { pointEdited } = useEditStatusStore.getState();
         const drop = () =>
           scene.run(() => {
@@ -193,6 +194,8 @@ export const robotPointEdit: PointEditMode = {
             const id = isNewItem(pointId) ? await findStored(pointId) : pointId;
             if (id) {
               const request = deletePoints([{ pointId: id }]);
+              // Without an answer it may be gone.
+              request.catch(() => refresh(point));
               await dataOf(request);
               showAppSuccessToastV2((await request).message || t('t_delete_success'));
             }

@@ -166,6 +166,17 @@ test('locale: a changed zone is as the robot holds it once that is cancelled; a 
   await press('Confirm');
   await screen.findByText('Busy');
   await waitFor(() => expect(ids()).toEqual(['701', '704']));
+  await press('Confirm');
+
+  // And when nobody heard of it.
+  await press('Slope');
+  await mapIsThere();
+  sim.answer({ path: '/map/shapes', method: 'DELETE', drop: 'answer', times: 1 });
+  await tapMap('704');
+  await press('Delete');
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  await waitFor(() => expect(ids()).toEqual(['701']));
 });
 
 test.each(modes)(

@@ -87,7 +87,10 @@ export const robotZoneEdit: ZoneEditMode = {
 
       remove: (zone) =>
         lock.run(async () => {
-          if (!(await isAccepted(deleteShapes([{ shapeId: zone.id, mapId }])))) return;
+          const request = deleteShapes([{ shapeId: zone.id, mapId }]);
+          // Without an answer it may be gone.
+          request.catch(() => refresh(zone));
+          if (!(await isAccepted(request))) return;
           showAppSuccessToastV2(t('t_delete_success'));
           await refresh(zone, true);
         }),
