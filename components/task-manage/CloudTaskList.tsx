@@ -1,15 +1,17 @@
 import { useRef, useState } from 'react';
 import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
-import { dataOf, isAccepted, listOf } from '@/components/page/answers';
+import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { getAutoName } from '@/lib/auto-name';
+import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { showAppErrorToastV2, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -19,7 +21,6 @@ import { createDefaultTimeRange } from './schedule';
 import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
 import { useCloudStart } from './use-cloud-start';
-import { useLateSaves } from './use-late-saves';
 
 interface CloudTasks {
   /** The user's current robot, or "". */
@@ -36,16 +37,27 @@ const ACTIONS = [
   { value: 'delete', label: 't_delete', danger: true },
 ] as const;
 
+const LOG = '[task-manage]';
+
+/** Whatever the size of the page, the server sends all tasks. */
+async function tasksOf(id: string): Promise<CleanTaskItem[]> {
+  const tasks = await listOf(getCleanListApi({ id, page: 1, pageSize: 2, type: 0 }));
+  return tasks.map((task) => ({ ...task, id: wordsOf(task.id), name: wordsOf(task.name) }));
+}
+
 /** `former` stays while the user has no current robot. */
 async function loadTasks(former: CloudTasks | undefined): Promise<CloudTasks> {
   const at = performance.now();
   const robot = await dataOf(getDeviceUseStatusApi());
   if (!robot?.id) return former ?? { robotId: '', tasks: [], at };
-  // Whatever the size of the page, the server sends all tasks.
-  const request = getCleanListApi({ id: robot.id, page: 1, pageSize: 2, type: 0 });
-  const tasks = await listOf(request);
-  return { robotId: robot.id, tasks: tasks.sort(byStart), at };
+  return { robotId: robot.id, tasks: (await tasksOf(robot.id)).sort(byStart), at };
 }
+
+const timingOf = (task: CloudTaskRouteItem) =>
+  ({
+    pathname: '/task-manage/add-edit-task',
+    params: { item: writeRecordParam(task) },
+  }) as const;
 
 const byStart = (a: CleanTaskItem, b: CleanTaskItem) =>
   Number(a.start > b.start) - Number(a.start < b.start);
@@ -58,9 +70,8 @@ export function CloudTaskList() {
   const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data), [], {
     isEmpty: ({ tasks }) => tasks.length === 0,
     onReturn: true,
-    log: '[task-manage]',
+    log: LOG,
   });
-  useLateSaves(list.reload);
   const { robotId = '', tasks = [], at = 0 } = list.data ?? {};
 
   /** What the user has turned since; an older list doesn't know of it. */
@@ -74,30 +85,34 @@ export function CloudTaskList() {
     if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return;
     setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
   });
-  useAppCover(isTurning);
 
   const selection = useLoadSelection(
     list.data,
     tasks.map(({ id }) => id),
   );
 
-  const openTiming = (task: CloudTaskRouteItem) =>
-    handOver({
-      pathname: '/task-manage/add-edit-task',
-      params: { item: writeRecordParam(task) },
+  const [readFirst, isReading] = useHandOver();
+  useAppCover(isTurning || isReading);
+  /** The editor sends back all that it was opened with: an old row would undo what was saved since. */
+  const editTiming = (id: string) =>
+    readFirst(async () => {
+      try {
+        const task = (await tasksOf(robotId)).find((task) => task.id === id);
+        if (!task) throw new Error('no such task');
+        return timingOf({ ...task, isEdit: true });
+      } catch (error) {
+        logFailure(LOG, error);
+        tellFailure(error, 't_message_alert_load_failed');
+      }
     });
 
   function create() {
     const names = tasks.map(({ name }) => ({ name }));
     const { startTime, endTime } = createDefaultTimeRange();
     const [from, to] = [startTime.slice(0, 5), endTime.slice(0, 5)];
-    return openTiming({
-      name: getAutoName(t('t_task'), names, 'name'),
-      start: from,
-      end: from > to ? '23:59' : to,
-      repeat: 1,
-      daySpan: 0,
-    });
+    const name = getAutoName(t('t_task'), names, 'name');
+    const end = from > to ? '23:59' : to;
+    return handOver(timingOf({ name, start: from, end, repeat: 1, daySpan: 0 }));
   }
 
   const remove = (ids: string[]) =>
@@ -117,7 +132,7 @@ export function CloudTaskList() {
   const chosen = tasks.find(({ id }) => id === chosenId);
   function act(action: (typeof ACTIONS)[number]['value']) {
     if (!chosen) return;
-    if (action === 'timing') openTiming({ ...chosen, isEdit: true });
+    if (action === 'timing') editTiming(chosen.id);
     else if (action === 'queue') {
       handOver({ pathname: '/task-queue', params: { taskId: chosen.id } });
     } else remove([chosen.id]);

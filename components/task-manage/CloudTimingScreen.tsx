@@ -31,7 +31,6 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { modelOf } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
-import { tellTaskSave } from '@/stores/task-saves';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import {
   buildCloudForm,
@@ -53,6 +52,7 @@ import {
   taskScheTypeList,
 } from './cloud-tables';
 import { ARRANGE_CODE, hasDayList, readDates, readWeekdays, splitDays } from './schedule';
+import { useSave } from './use-save';
 
 /** When and how a task runs. A stored one is saved here; a new one goes on to its queue of plans. */
 export function CloudTimingScreen() {
@@ -78,21 +78,21 @@ export function CloudTimingScreen() {
 
   const robotId = useFirstRobotId();
   const inFront = useInFront();
+  const send = useSave(async (id: string, robotId: string) => {
+    const who = useUserStore.getState().getOpenidAndToken();
+    const running = await findRunningTask(robotId);
+    if (running === undefined) return false;
+    if (running === id) {
+      showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
+      return false;
+    }
+    return isAccepted(cleanUpdateApi({ ...who, ...toCleanUpdate(form), id }, robotId));
+  });
   const [save, isSaving] = useSingleFlight(async (id: string) => {
     dismissKeyboard();
     if (!isComplete()) return;
     if (!robotId) return void showAppWarningToastV2(t('t_please_select_device'));
-    const who = useUserStore.getState().getOpenidAndToken();
-    const running = await findRunningTask(robotId);
-    if (running === undefined) return;
-    if (running === id) {
-      return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
-    }
-    const isSaved = await isAccepted(
-      cleanUpdateApi({ ...who, ...toCleanUpdate(form), id }, robotId),
-    );
-    tellTaskSave();
-    if (!isSaved || !(await inFront())) return;
+    if (!(await send(id, robotId)) || !(await inFront())) return;
 
     const needsModes =
       form.mode === TASK_MODE.CUSTOMIZATION && stored?.mode !== TASK_MODE.CUSTOMIZATION;

@@ -31,7 +31,6 @@ import { useLocaleRobotStore } from '@/stores/locale';
 import { normalizeTaskListPayload, type TaskItem, taskDetails } from './robot-task';
 import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
-import { useLateSaves } from './use-late-saves';
 import { useRobotStart } from './use-robot-start';
 import { useTaskModes } from './use-task-modes';
 
@@ -46,7 +45,6 @@ export function RobotTaskList() {
   const modes = useTaskModes();
   const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
-  useLateSaves(list.reload);
   const tasks = list.data ?? [];
 
   const selection = useVisitSelection(tasks.map(({ taskId }) => taskId));

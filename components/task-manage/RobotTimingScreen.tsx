@@ -1,6 +1,7 @@
 import { router, Stack, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import type { TaskRecord } from '@/api/task';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
@@ -25,7 +26,6 @@ import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
-import { tellTaskSave } from '@/stores/task-saves';
 import {
   buildTaskEditorForm,
   buildTaskSavePayload,
@@ -41,6 +41,7 @@ import {
   withOfferedLevel,
 } from './robot-task';
 import { ARRANGE_CODE, hasDayList, readDates, readWeekdays } from './schedule';
+import { useSave } from './use-save';
 import { useTaskModes } from './use-task-modes';
 
 async function loadTask(taskId: string) {
@@ -91,6 +92,9 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
 
   const [handOver] = useHandOver();
   const inFront = useInFront();
+  const save = useSave((task: TaskRecord) =>
+    isAccepted(saveTask(task), 't_common_try_again_later'),
+  );
   async function finish() {
     dismissKeyboard();
     const { errors, isValid } = validateTaskForm(form, t);
@@ -107,9 +111,7 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
         router.push('/pages-locale/task-queue');
       });
     }
-    const isSaved = await isAccepted(saveTask(payload), 't_common_try_again_later');
-    tellTaskSave();
-    if (!isSaved) return;
+    if (!(await save(payload))) return;
     showAppSuccessToastV2(t('t_save_success'));
     if (await inFront()) router.back();
   }

@@ -72,7 +72,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   const { t } = useAppTranslation();
   const { record, maps, maxSpeed } = loaded;
   const storedId = routeId && (textOf(record.taskId).trim() || routeId);
-  const { finish, isBusy, isSending, taskId } = useFinish(mode, robot, record, storedId);
+  const { finish, isBusy, taskId } = useFinish(mode, robot, record, storedId);
   const task = useMemo(() => queueTaskOf(record, taskId, maxSpeed), [record, taskId, maxSpeed]);
 
   const [edit, change] = useEdit(() => {
@@ -179,7 +179,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
       <KeyboardAvoidingView
         behavior="padding"
         keyboardVerticalOffset={useSafeAreaInsets().top}
-        style={[styles.fill, isSending && styles.covered]}
+        style={styles.fill}
       >
         {/* The keyboard pushes the lists over the map, which keeps its size. */}
         <View style={styles.mapFrame}>
@@ -274,7 +274,6 @@ function useEdit(begin: () => QueueEdit) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  covered: { opacity: 0.5, pointerEvents: 'none' },
   mapFrame: { height: 320, flexShrink: 1, overflow: 'hidden' },
   map: { height: 320 },
   panel: { flexGrow: 1, flexBasis: 0, minHeight: 150, backgroundColor: '#F7F8FA' },

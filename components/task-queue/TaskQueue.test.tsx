@@ -249,11 +249,9 @@ test.each(BOTH)('%s: a queue stays as it was edited, whatever comes over it', as
   for (const path of ['/task/task', '/task/taskDetail', '/map/availableMaps', '/map/maps']) {
     expect(sim.received.find(path)).toEqual([]);
   }
-  // What is pressed during a save would be lost after a good one.
-  const refusal = { code: 400, message: 'Not now', delay: 200, times: 1 };
+  const refusal = { code: 400, message: 'Not now', times: 1 };
   sim.answer({ path: MODES[mode].save, method: 'POST', ...refusal });
   await press('Done');
-  await press('More Entrance hall');
   await screen.findByText('Not now');
   if (mode === 'robot') await press('Confirm');
   await press('Done');
@@ -340,18 +338,26 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   expect(other).toMatchObject({ start: '07:30:00', jobs: [{ repetition: 1 }] });
 });
 
-test.each(BOTH)('%s: whoever leaves during a save finds it in the list', async (mode) => {
-  const save = { path: MODES[mode].save, method: 'POST', delay: 600, times: 1 };
-  const timing = { ...save, path: mode === 'cloud' ? '/clean/update' : save.path };
+test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', async (mode) => {
+  const { save: path, listAsks } = MODES[mode];
+  const save = { path, method: 'POST', delay: 300, times: 1 };
+  /** By a browser's own button, too, which lies above the cover. */
+  const tryToLeave = async () => {
+    await screen.findByText('Loading...');
+    const page = pathname();
+    await act(async () => router.back());
+    expect(pathname()).toBe(page);
+  };
   await openList(mode);
   await press(/^Evening round/);
   await press('Schedule settings');
   await fill('Task name', 'Late round');
-  sim.answer(timing);
+  sim.answer(mode === 'cloud' ? { ...save, path: '/clean/update' } : save);
+  // For a while the list still has the old one.
+  sim.answer({ path: listAsks[0], delay: 600, times: 1 });
   await press('Save');
-  await press('Back');
+  await tryToLeave();
   await press(/^Evening round/);
-  await screen.findByRole('button', { name: /^Late round/ });
   await press('Schedule settings');
   await screen.findByDisplayValue('Late round');
   await press('Back');
@@ -361,11 +367,8 @@ test.each(BOTH)('%s: whoever leaves during a save finds it in the list', async (
   await press('Add Entrance hall');
   sim.answer(save);
   await press('Done');
-  await press('Back');
-  await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
-  expect(screen.queryByRole('button', { name: /^Task001/ })).toBeNull();
-  await screen.findByRole('button', { name: /^Task001/ });
-  expect(screen.queryByText(WANTS_START)).toBeNull();
+  await tryToLeave();
+  await screen.findByText(WANTS_START);
 });
 
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {

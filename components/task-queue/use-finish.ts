@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import type { TaskRecord } from '@/api/task';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { submitPlanStartTask } from '@/components/task-start/steps';
@@ -13,7 +14,6 @@ import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { isRecord } from '@/stores/locale/readers';
-import { tellTaskSave } from '@/stores/task-saves';
 import type { QueueMode, QueueRobot } from './mode';
 import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
 
@@ -65,8 +65,8 @@ export function useFinish(
   /** What was sent for a new task without an answer: it may be stored. */
   const [unanswered, setUnanswered] = useState<readonly QueueJobDraft[]>();
   const [isLeaving, setLeaving] = useState(false);
-  /** What is changed meanwhile would be lost. */
   const [isSending, setSending] = useState(false);
+  useAppCover(isSending);
 
   async function leave() {
     setLeaving(true);
@@ -115,7 +115,6 @@ export function useFinish(
       return tellFailure(error, 't_task_queue_save_failed');
     } finally {
       setSending(false);
-      tellTaskSave();
     }
     showAppSuccessToastV2(t('t_save_success'));
     if (!isNew) return leave();
@@ -129,12 +128,10 @@ export function useFinish(
     if (!starts || (await start(savedId))) await leave();
   });
 
-  useLeaveGuard(
-    isNew && !isLeaving && (isBusy || taskId !== '' || unanswered !== undefined),
-    async () => {
-      leave();
-      return false;
-    },
-  );
-  return { finish, isBusy, isSending, taskId };
+  const isKept = isNew && (isBusy || taskId !== '' || unanswered !== undefined);
+  useLeaveGuard(isSending || (isKept && !isLeaving), async () => {
+    if (!isSending) leave();
+    return false;
+  });
+  return { finish, isBusy, taskId };
 }
