@@ -9,6 +9,7 @@ import {
   inActiveTaskQueue,
 } from '@/api-locale/task';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
+import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -49,7 +50,7 @@ export function RobotTaskList() {
 
   const selection = useVisitSelection(tasks.map(({ taskId }) => taskId));
 
-  const [turn] = useSingleFlight(async ({ taskId }: TaskItem, on: boolean) => {
+  const [turn, isTurning] = useSingleFlight(async ({ taskId }: TaskItem, on: boolean) => {
     const request = on ? activeTaskQueue({ taskId }) : inActiveTaskQueue({ taskId });
     if (!(await isAccepted(request, 't_common_try_again_later'))) return;
     showAppSuccessToastV2((await request).message || t('t_operation_success'));
@@ -68,8 +69,10 @@ export function RobotTaskList() {
 
   /** The sheet with its two editors is open. */
   const [edited, setEdited] = useState<TaskItem>();
+  const [askFirst, isAsking] = useHandOver();
+  useAppCover(isTurning || isAsking);
   const edit = (task: TaskItem) =>
-    handOver(async () => {
+    askFirst(async () => {
       const { taskId } = task;
       if (!taskId) return void showAppErrorToastV2(t('t_message_alert_load_failed'));
       try {

@@ -53,9 +53,11 @@ test('the list shows what the robot keeps; a switch follows it, and the running 
   await press('Confirm');
   expect(isOn('Evening round')).toBe(false);
   await turnSwitch('Evening round', true);
+  await screen.findByText('Loading...');
   await waitFor(() => expect(isOn('Evening round')).toBe(true));
 
   await press(MORNING);
+  await screen.findByText('Loading...');
   await screen.findByText(/cannot be edited right now/);
   expect(screen.queryByRole('button', { name: 'Edit queue' })).toBeNull();
 });
