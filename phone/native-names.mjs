@@ -7,7 +7,7 @@ import { root, tool } from '../scripts/files.mjs';
 const sources = { android: /\.(kt|java)$/, ios: /\.(swift|mm?)$/ };
 
 /** The folders of the native code that a build for the system links in, as the build itself finds them. */
-async function linkedFolders(system) {
+export async function linkedFolders(system) {
   const ask = async (question) => {
     const args = [question, '--platform', system, '--json'];
     const { stdout } = await promisify(execFile)(tool('expo-modules-autolinking'), args, {
@@ -26,7 +26,7 @@ async function linkedFolders(system) {
   };
 }
 
-const filesIn = (folder, ending) =>
+export const filesIn = (folder, ending) =>
   readdirSync(folder, { recursive: true })
     .filter(
       (file) => ending.test(file) && !/(^|\/)(node_modules|__tests__|\w*[tT]ests?)\//.test(file),

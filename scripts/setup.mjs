@@ -1,7 +1,7 @@
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { delimiter, join } from 'node:path';
-import { root } from './files.mjs';
+import { root, tool } from './files.mjs';
 import { Problem, run, withProgress } from './processes.mjs';
 
 const readJson = (file) => JSON.parse(readFileSync(join(root, file), 'utf8'));
@@ -25,10 +25,14 @@ function packagesAreCurrent() {
   );
 }
 
+/** Mends packages as patches/ says. What is mended already stays as it is. */
+const patchPackages = () => run(tool('patch-package'), ['--error-on-fail']);
+
 export async function installPackages() {
-  if (packagesAreCurrent()) return;
+  // A package that an older patch has mended is installed anew.
+  if (packagesAreCurrent() && (await patchPackages()).code === 0) return;
   console.log('Installing the packages; this takes about a minute.');
-  // Install scripts only fetch what phone builds need.
+  // But for the patches, install scripts only fetch what phone builds need.
   const { code, output } = await withProgress('npm ci', () =>
     run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error']),
   );
@@ -37,6 +41,8 @@ export async function installPackages() {
     const reason = output.match(/npm error (?!(?:code|errno|syscall|path|dest) )(.+)/)?.[1];
     throw new Problem(`The packages could not be installed: ${reason ?? output.trim()}`);
   }
+  const patched = await patchPackages();
+  if (patched.code !== 0) throw new Problem(patched.output.trim());
 }
 
 const isProgram = (file) => {

@@ -76,6 +76,8 @@ async function phoneRuns() {
 
 /** What Android Studio and Xcode open, laid out in a copy: a checkout may have its own. */
 async function nativeProjects() {
+  const libraries = await check(process.execPath, 'scripts/check-gradle.mjs');
+  if (libraries.failed) return libraries;
   const copy = mkdtempSync(join(tmpdir(), 'robot-app-'));
   try {
     for (const file of projectFiles()) cpSync(join(root, file), join(copy, file));
