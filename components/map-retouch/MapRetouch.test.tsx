@@ -344,6 +344,8 @@ test.each([
   await start('robot');
   passTime(sim.world, 10);
   const { type, content } = retouching(sim.world);
+  sim.push('robot', { type, content: { ...content, refineProgress: 99 } });
+  await screen.findByText('99%');
   sim.push('robot', { type, content: { ...content, ...left } });
   await screen.findByText('Map Preview');
   expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);

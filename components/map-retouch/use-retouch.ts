@@ -49,7 +49,9 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
   const process = mode.useProcess();
   const isThisMap = store(({ mapRetouchingMapId }) => mapRetouchingMapId === mapId);
   /** Without an image of the result there is nothing to compare, but it can be kept. */
-  const isDone = store((data) => data.mapRetouchingStatus === COMPLETED) && process === COMPLETED;
+  const isDone =
+    store((data) => data.mapRetouchingStatus === COMPLETED && data.refineProgress >= 100) &&
+    process === COMPLETED;
   const status = statusOf(isThisMap ? process : IDLE, image !== null || (isThisMap && isDone));
 
   const [isOver, setOver] = useState(false);

@@ -240,6 +240,8 @@ test('the result of a correction stays, its progress is rounded', () => {
   const state = () => useMapRetouchStore.getState();
   receive('MAP_RETOUCHING', { status: 3, progress: 42.456, mapId: 'M' });
   expect(state()).toMatchObject({ refineProgress: 42.46, mapRetouchingMapId: 'M' });
+  const retouchedMapConfig = { mapUrl: '/half.png' };
+  receive('MAP_RETOUCHING', { status: 4, progress: 99, retouchedMapConfig });
   const done = { status: 4, progress: 100, retouchedMapConfig: { mapUrl: '/new.png' } };
   receive('MAP_RETOUCHING', done);
   receive('MAP_RETOUCHING', { ...done, retouchedMapConfig: { mapUrl: '/other.png' } });

@@ -32,8 +32,10 @@ export const mapRetouching: LocalMessageHandler = {
     if (status === COMPLETED && addressOf(stored.retouchedMapConfig)) return;
 
     const percent = readOptionalNumber(progress, ['refineProgress', 'progress']);
-    const refineProgress =
-      percent === undefined ? stored.refineProgress : Math.round(percent * 100) / 100;
+    // Some robots tell the end alone.
+    const untold = status === COMPLETED ? 100 : stored.refineProgress;
+    const refineProgress = percent === undefined ? untold : Math.round(percent * 100) / 100;
+    const isFinished = status === COMPLETED && refineProgress >= 100;
     const isChanged =
       status !== stored.mapRetouchingStatus || refineProgress !== stored.refineProgress;
     const result: Partial<MapRetouchConfig> = readRecord(progress, 'retouchedMapConfig') ?? {};
@@ -42,7 +44,7 @@ export const mapRetouching: LocalMessageHandler = {
     stored.updateMapRetouchingData({
       mapRetouchingStatus: status,
       originalMapConfig: readRecord(progress, 'originalMapConfig') ?? {},
-      retouchedMapConfig: status === COMPLETED ? finished : unfinished,
+      retouchedMapConfig: isFinished ? finished : unfinished,
       mapRetouchingMapId: readString(progress, ['mapId', 'mapRetouchingMapId'], ''),
       refineProgress,
     });
