@@ -32,6 +32,9 @@ interface Fault {
 
 type Typed = Partial<LocaleCredentials & { ip: string }>;
 
+/** Stands for the stored password: whatever the eye or an "undo" brings to light, it isn't that. */
+const DOTS = '•'.repeat(8);
+
 /** Signs in on a robot. What the user has not typed follows the robot's address and the last login. */
 export function RobotLoginForm({
   currentRobotIp,
@@ -43,8 +46,6 @@ export function RobotLoginForm({
   const { t } = useAppTranslation();
   const [stored, setStored] = useState<LocaleCredentials | null>(null);
   const [typed, setTyped] = useState<Typed>({});
-  /** Nothing is left of the stored one. */
-  const [isOwnPassword, setIsOwnPassword] = useState(false);
   const [fault, setFault] = useState<Fault>();
   const [scanning, setScanning] = useState(false);
   const {
@@ -126,12 +127,9 @@ export function RobotLoginForm({
           placeholder={t('t_pwd_blank')}
           keyboardType="foreign-password"
           {...login}
-          value={password}
-          onChangeText={(text) => {
-            if (!password) setIsOwnPassword(true);
-            type('login', { password: text });
-          }}
-          canShow={!password || isOwnPassword}
+          value={typed.password ?? (stored ? DOTS : '')}
+          onChangeText={(text) => type('login', { password: text.replaceAll('•', '') })}
+          canShow={typed.password !== undefined || !stored}
           error={fault?.in === 'login' && t(fault.text)}
         />
         <View style={styles.submit}>

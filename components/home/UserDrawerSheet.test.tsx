@@ -27,6 +27,8 @@ const drawer = (visible: boolean, currentRobotIp = '10.42.0.1') => (
 const ADDRESS = 'IP:00.00.00.00';
 const fields = [ADDRESS, 'Account', 'Password'];
 const value = (label: string) => screen.getByLabelText(label).props.value;
+/** The stored password, as the field has it. */
+const DOTS = '•'.repeat(8);
 const type = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
 const show = (element: ReactElement) => render(element, { wrapper: BaseNavigationContainer });
@@ -45,7 +47,7 @@ test('what the user has typed stays; the rest follows the stored login and addre
   type('Account', 'typed');
   screen.rerender(drawer(true, '192.168.8.188'));
   await pass(0);
-  expect(fields.map(value)).toEqual(['192.168.8.188', 'typed', 'secret']);
+  expect(fields.map(value)).toEqual(['192.168.8.188', 'typed', DOTS]);
   expect(screen.getByLabelText('Password').props.secureTextEntry).toBe(true);
   type(ADDRESS, '');
   screen.rerender(drawer(true));
@@ -56,7 +58,7 @@ test('what the user has typed stays; the rest follows the stored login and addre
   await pass(200);
   screen.rerender(drawer(true));
   await pass(300);
-  expect(fields.map(value)).toEqual(['10.42.0.1', 'stored', 'secret']);
+  expect(fields.map(value)).toEqual(['10.42.0.1', 'stored', DOTS]);
   screen.rerender(drawer(false));
   await pass(220);
   expect(screen.toJSON()).toBeNull();
@@ -66,14 +68,21 @@ test('nobody reads the stored password, but everybody what he types', async () =
   await saveLocaleCredentials({ account: 'stored', password: 'secret' });
   show(drawer(true));
   await pass(0);
-  const readable = (...texts: string[]) => {
-    for (const text of texts) type('Password', text);
-    fireEvent.press(screen.getByRole('switch', { name: 'Show password' }));
-    return !screen.getByLabelText('Password').props.secureTextEntry;
-  };
-  expect([readable(), readable('secret1'), readable('', 'own')]).toEqual([false, false, true]);
+  const pressEye = () => fireEvent.press(screen.getByRole('switch', { name: 'Show password' }));
+  const isHidden = () => screen.getByLabelText('Password').props.secureTextEntry;
+  pressEye();
+  expect(isHidden()).toBe(true);
+  await act(async () => fireEvent(screen.getByLabelText('Password'), 'submitEditing'));
+  expect(onSubmit).toHaveBeenLastCalledWith('stored', 'secret', '10.42.0.1');
+
+  type('Password', `${DOTS}o`);
+  pressEye();
+  expect([value('Password'), isHidden()]).toEqual(['o', false]);
   // What a press does next.
   expect(screen.UNSAFE_queryAllByProps({ name: 'eye-off-outline' })).not.toEqual([]);
+  // "Undo".
+  type('Password', DOTS);
+  expect(value('Password')).toBe('');
 });
 
 test.each([
