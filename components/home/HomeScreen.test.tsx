@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
@@ -7,6 +7,7 @@ import { expectStill } from '@/jest/still';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import {
   useApiConfigStore,
   useLocaleRobotStore,
@@ -55,9 +56,12 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   screen.getByDisplayValue('wrong');
   expect(await readLocaleCredentials()).toBeNull();
 
-  sim.answer({ path: '/user/login', code: 400, message: '', times: 1 });
-  await press('Log In');
-  await screen.findByText(/^Failed to log in/);
+  for (const failure of [{ code: 400, message: '' }, { status: 502 }]) {
+    sim.answer({ path: '/user/login', ...failure, times: 1 });
+    await press('Log In');
+    await screen.findByText(/^Failed to log in/);
+    act(() => dismissAppToastV2());
+  }
 
   await signIn('demo');
   await screen.findByText('Morning round');

@@ -1048,11 +1048,11 @@ export const COMPOSED_AND_SPARE = {
     '未設定機器人帳號和密碼',
   ],
   t_home_login_failed_check_credentials: [
-    "Failed to log in to the robot. Check the robot's account and password.",
-    '机器人登录失败，请检查账号和密码。',
-    'ロボットにログインできませんでした。アカウントとパスワードを確認してください。',
-    'Не удалось войти в систему робота. Проверьте логин и пароль.',
-    '機器人登入失敗，請檢查帳號和密碼。',
+    "Failed to log in to the robot. Check the robot's address, account and password.",
+    '机器人登录失败，请检查地址、账号和密码。',
+    'ロボットにログインできませんでした。アドレス、アカウント、パスワードを確認してください。',
+    'Не удалось войти в систему робота. Проверьте адрес, логин и пароль.',
+    '機器人登入失敗，請檢查位址、帳號和密碼。',
   ],
   t_home_qr_scan_ios_hint: [
     "In the phone's WiFi settings, join the hotspot {ssid} or {ssid}_R with the password {password}, then come back to the app.",

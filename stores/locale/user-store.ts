@@ -73,6 +73,10 @@ function beginVisit() {
   return () => own === visit;
 }
 
+function tellFailure(outcome: object) {
+  if (!wasTold(outcome)) showAppErrorToastV2(i18n.t('t_home_login_failed_check_credentials'));
+}
+
 /** Before it, nobody has signed in or out in this run. */
 let isChanged = false;
 
@@ -102,9 +106,7 @@ export const useLocaleUserStore = create<LocalUserState & LocalUserActions>((set
         const answer = await signIn(credentials);
         if (!counts()) return false;
         if (answer.code !== 200 || !answer.data) {
-          if (!wasTold(answer)) {
-            showAppErrorToastV2(i18n.t('t_home_login_failed_check_credentials'));
-          }
+          tellFailure(answer);
           return false;
         }
         counts = beginVisit();
@@ -120,6 +122,7 @@ export const useLocaleUserStore = create<LocalUserState & LocalUserActions>((set
         return true;
       } catch (error) {
         logFailure('[store-locale/useLocaleUserStore] sign-in failed:', error);
+        tellFailure(error as Error);
         return false;
       }
     },
