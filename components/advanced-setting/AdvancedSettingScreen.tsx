@@ -1,9 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
 import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
-import { colors } from '@/components/theme/colors';
 import { ValueRow } from '@/components/widgets/ListRow';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -41,12 +39,7 @@ export function AdvancedSettingScreen() {
               .map((item, index) => (
                 <Fragment key={item.key}>
                   {index > 0 && <SettingDivider />}
-                  <ValueRow
-                    icon={item.icon}
-                    label={t(item.title)}
-                    onPress={() => setOpen(item)}
-                    style={styles.row}
-                  />
+                  <ValueRow icon={item.icon} label={t(item.title)} onPress={() => setOpen(item)} />
                 </Fragment>
               ))}
           </SettingGroup>
@@ -62,5 +55,3 @@ export function AdvancedSettingScreen() {
     </>
   );
 }
-
-const styles = StyleSheet.create({ row: { backgroundColor: colors.white } });

@@ -24,7 +24,6 @@ import {
 } from '@/components/robot-settings/rows';
 import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
-import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -216,7 +215,6 @@ const NetworkRow = ({ onPress, ...network }: WifiNetwork & { onPress: () => void
     label={network.wifiName || '--'}
     onPress={onPress}
     role={{ 'aria-selected': isConnected(network) }}
-    style={styles.network}
     right={
       <>
         {isConnected(network) && (
@@ -290,6 +288,5 @@ const styles = StyleSheet.create({
   hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
   list: { maxHeight: 420 },
   nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },
-  network: { backgroundColor: colors.white },
   join: { paddingTop: 12, gap: 20 },
 });

@@ -43,7 +43,6 @@ export function CleanLevelScreen() {
                   icon={<Drawing width={36} height={36} color={colors.tint} />}
                   label={t(mode.title)}
                   onPress={() => setChosen(mode)}
-                  style={{ backgroundColor: colors.white }}
                 />
               </Fragment>
             );

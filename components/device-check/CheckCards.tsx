@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { RowCard } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import type { CheckItem } from './items';
 
@@ -19,11 +20,11 @@ export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsPro
   <ScrollView style={styles.scroll} contentContainerStyle={styles.cards}>
     {cards.flatMap((items) =>
       items[0] ? (
-        <View key={keyOf(items[0])} style={styles.card}>
+        <RowCard key={keyOf(items[0])}>
           {items.map((item) => (
             <Fragment key={keyOf(item)}>{row(item)}</Fragment>
           ))}
-        </View>
+        </RowCard>
       ) : (
         []
       ),
@@ -48,10 +49,8 @@ export function CheckRow({ item, children }: { item: CheckItem; children: ReactN
 const styles = StyleSheet.create({
   scroll: { flex: 1 },
   cards: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
-  // Shows between the rows as their dividers.
-  card: { gap: 1, overflow: 'hidden', borderRadius: 12, backgroundColor: '#EEF0F4' },
   row: {
-    minHeight: 56,
+    minHeight: 60,
     paddingHorizontal: 16,
     paddingVertical: 8,
     flexDirection: 'row',

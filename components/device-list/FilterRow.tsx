@@ -145,8 +145,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderBottomLeftRadius: 16,
     borderBottomRightRadius: 16,
-    backgroundColor: colors.card,
+    backgroundColor: colors.white,
   },
-  none: { backgroundColor: colors.card },
-  choices: { gap: StyleSheet.hairlineWidth, backgroundColor: '#D9DEE6' },
+  none: { backgroundColor: colors.white },
+  choices: { gap: 1, backgroundColor: colors.line },
 });

@@ -1,5 +1,4 @@
 import { Fragment, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import {
   CardActionButton,
   CardActionRow,
@@ -12,7 +11,6 @@ import type { ParameterPort, RobotParamModule } from '@/components/robot-setting
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { isRobotWorking } from '@/components/robot-settings/working';
-import { colors } from '@/components/theme/colors';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
@@ -115,7 +113,6 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
               description={t(description)}
               on={settings[key]}
               onTurn={(on) => !isBusy() && enter({ [key]: on })}
-              style={styles.row}
             />
           </Fragment>
         ))}
@@ -169,5 +166,3 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: colors.white } });

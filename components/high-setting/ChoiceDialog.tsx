@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { colors } from '@/components/theme/colors';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -55,5 +54,5 @@ export function ChoiceDialog<Value extends string | number>({
 
 const styles = StyleSheet.create({
   choices: { alignSelf: 'stretch' },
-  choice: { minHeight: 48, backgroundColor: colors.white },
+  choice: { minHeight: 48 },
 });

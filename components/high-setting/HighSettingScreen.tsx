@@ -1,5 +1,4 @@
 import { Fragment, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { type ElevatorManufacturer, setRobotManufacturerApi } from '@/api/elevator';
 import type { RobotParamModule } from '@/api/params';
 import { useAppCover } from '@/components/page/use-app-cover';
@@ -14,7 +13,6 @@ import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -129,7 +127,6 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
                     onPress={() =>
                       row.kind === 'page' ? handOver(row.href) : setOpened({ row, visible: true })
                     }
-                    style={styles.row}
                   />
                 )}
               </Fragment>
@@ -179,5 +176,3 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
     </>
   );
 });
-
-const styles = StyleSheet.create({ row: { minHeight: 60, backgroundColor: colors.white } });

@@ -2,7 +2,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
-import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -61,7 +60,7 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
 const styles = StyleSheet.create({
   title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 10 },
   list: { maxHeight: 300 },
-  choice: { minHeight: 48, backgroundColor: colors.white },
+  choice: { minHeight: 48 },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
   button: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ListRow, MenuRow } from '@/components/widgets/ListRow';
@@ -38,15 +39,27 @@ export function MineView() {
         <ProfileHeader avatar={avatar} username={user?.username} nickname={user?.nike} />
         <View style={styles.rows}>
           <MenuRow
+            style={styles.row}
             icon="shield-checkmark-outline"
             label={t('t_account_safe')}
             href="/user-safety"
           />
           {ADMINISTRATORS.includes(String(user?.is_admin)) && (
-            <MenuRow icon="people-outline" label={t('t_user_manage')} href="/userlist" />
+            <MenuRow
+              style={styles.row}
+              icon="people-outline"
+              label={t('t_user_manage')}
+              href="/userlist"
+            />
           )}
-          <MenuRow icon="lock-closed-outline" label={t('t_privacy')} href="/privacy" />
+          <MenuRow
+            style={styles.row}
+            icon="lock-closed-outline"
+            label={t('t_privacy')}
+            href="/privacy"
+          />
           <ListRow
+            style={styles.row}
             icon="rocket-outline"
             label={t('t_current_version')}
             right={
@@ -55,7 +68,12 @@ export function MineView() {
               </ThemedText>
             }
           />
-          <MenuRow icon="settings-outline" label={t('t_setting')} href="/setting" />
+          <MenuRow
+            style={styles.row}
+            icon="settings-outline"
+            label={t('t_setting')}
+            href="/setting"
+          />
         </View>
         <View style={styles.buttons}>
           <FormButton
@@ -74,10 +92,11 @@ const styles = StyleSheet.create({
   // Shows between the rows as their dividers.
   rows: {
     margin: 16,
-    gap: StyleSheet.hairlineWidth,
+    gap: 1,
     overflow: 'hidden',
-    borderRadius: 16,
-    backgroundColor: '#D9DEE6',
+    borderRadius: 12,
+    backgroundColor: colors.border,
   },
+  row: { backgroundColor: colors.card },
   buttons: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
 });

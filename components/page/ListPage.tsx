@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { RowCard } from '@/components/widgets/ListRow';
 import { ReloadControl } from '@/platform/reload-control';
 import { CommonPage } from './CommonPage';
 import { NavBar } from './NavBar';
@@ -20,18 +22,14 @@ interface ListPageProps {
 }
 
 export const ListPage = ({ title, headerRight, hint, load, children }: ListPageProps) => (
-  <CommonPage>
+  <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
     <ScrollView
       contentContainerStyle={styles.page}
       refreshControl={load && <ReloadControl refreshing={load.reloading} onReload={load.reload} />}
     >
       {!!hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
-      {load && load.state !== 'ready' ? (
-        <StatePanel of={load} />
-      ) : (
-        <View style={styles.card}>{children}</View>
-      )}
+      {load && load.state !== 'ready' ? <StatePanel of={load} /> : <RowCard>{children}</RowCard>}
     </ScrollView>
   </CommonPage>
 );
@@ -39,11 +37,4 @@ export const ListPage = ({ title, headerRight, hint, load, children }: ListPageP
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   hint: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, paddingHorizontal: 4 },
-  // Shows between the rows as their dividers.
-  card: {
-    gap: StyleSheet.hairlineWidth,
-    overflow: 'hidden',
-    borderRadius: 16,
-    backgroundColor: '#D9DEE6',
-  },
 });

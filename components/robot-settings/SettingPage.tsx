@@ -4,9 +4,8 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { FullWindow } from '@/components/widgets/FullWindow';
-
-const BACKGROUND = '#F2F2F2';
 
 interface SettingPageProps {
   title: string;
@@ -18,7 +17,7 @@ interface SettingPageProps {
 }
 
 export const SettingPage = ({ title, headerRight, load, children }: SettingPageProps) => (
-  <CommonPage backgroundColor={BACKGROUND}>
+  <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
     <ScrollView contentContainerStyle={styles.page}>
       {load && load.state !== 'ready' ? <StatePanel of={load} /> : children}
@@ -33,7 +32,7 @@ interface SettingWindowProps extends Omit<ComponentProps<typeof FullWindow>, 'ba
 
 /** The same over a page. */
 export const SettingWindow = ({ footer, children, ...window }: SettingWindowProps) => (
-  <FullWindow backgroundColor={BACKGROUND} {...window}>
+  <FullWindow backgroundColor={colors.ground} {...window}>
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
       {children}
     </ScrollView>

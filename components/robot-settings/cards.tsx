@@ -1,6 +1,5 @@
 import { Children, memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { colors } from '@/components/theme/colors';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import {
@@ -41,7 +40,7 @@ interface CardToggleRowProps extends Flags {
 }
 
 export const CardToggleRow = memo(({ value, onValueChange, ...row }: CardToggleRowProps) => (
-  <SwitchRow on={value} onTurn={onValueChange} style={styles.row} {...row} />
+  <SwitchRow on={value} onTurn={onValueChange} {...row} />
 ));
 
 interface CardDisclosureRowProps extends Flags {
@@ -50,9 +49,7 @@ interface CardDisclosureRowProps extends Flags {
   onPress: () => void;
 }
 
-export const CardDisclosureRow = memo((row: CardDisclosureRowProps) => (
-  <ValueRow style={styles.row} {...row} />
-));
+export const CardDisclosureRow = memo((row: CardDisclosureRowProps) => <ValueRow {...row} />);
 
 export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'danger'>) => (
   <SettingActionButton {...button} />
@@ -103,7 +100,6 @@ export function RestoreSaveRow({
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 60, backgroundColor: colors.white },
   actions: {
     flexDirection: 'row',
     flexWrap: 'wrap',

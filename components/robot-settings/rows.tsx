@@ -46,7 +46,7 @@ interface SettingRowProps extends RowTexts {
 }
 
 export const SettingRow = ({ title, ...row }: SettingRowProps) => (
-  <ListRow label={title} style={styles.row} {...row} />
+  <ListRow label={title} {...row} />
 );
 
 interface SettingToggleRowProps extends RowTexts, Flags {
@@ -55,7 +55,7 @@ interface SettingToggleRowProps extends RowTexts, Flags {
 }
 
 export const SettingToggleRow = ({ title, value, onChange, ...row }: SettingToggleRowProps) => (
-  <SwitchRow label={title} on={value} onTurn={onChange} style={styles.row} {...row} />
+  <SwitchRow label={title} on={value} onTurn={onChange} {...row} />
 );
 
 interface SettingDisclosureRowProps extends RowTexts, Flags {
@@ -65,7 +65,7 @@ interface SettingDisclosureRowProps extends RowTexts, Flags {
 }
 
 export const SettingDisclosureRow = ({ title, value, ...row }: SettingDisclosureRowProps) => (
-  <ValueRow label={title} value={value || '--'} style={styles.row} {...row} />
+  <ValueRow label={title} value={value || '--'} {...row} />
 );
 
 interface SettingUnreadRowProps extends RowTexts {
@@ -214,8 +214,7 @@ const styles = StyleSheet.create({
   blockTitle: { lineHeight: 22 },
   sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: colors.white },
-  divider: { height: 1, marginLeft: 16, backgroundColor: '#EEF0F4' },
-  row: { minHeight: 60, backgroundColor: colors.white },
+  divider: { height: 1, backgroundColor: colors.line },
   button: {
     minWidth: 112,
     minHeight: 44,

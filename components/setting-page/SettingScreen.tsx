@@ -1,7 +1,6 @@
 import { Fragment } from 'react';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { colors } from '@/components/theme/colors';
 import { MenuRow } from '@/components/widgets/ListRow';
 import { ROBOT_TYPES } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
@@ -65,7 +64,7 @@ export function SettingScreen() {
           {rows.map(({ label, ...row }, index) => (
             <Fragment key={label}>
               {index > 0 && <SettingDivider />}
-              <MenuRow label={t(label)} style={{ backgroundColor: colors.white }} {...row} />
+              <MenuRow label={t(label)} {...row} />
             </Fragment>
           ))}
         </SettingGroup>

@@ -1,13 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
 import {
   SectionTitle as PlainSectionTitle,
   SettingToggleRow as PlainToggleRow,
   SettingRow,
 } from '@/components/robot-settings/rows';
-import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { RowSpinner, RowValue, ValueRow } from '@/components/widgets/ListRow';
@@ -109,7 +107,6 @@ export function SettingActionRow({ value, disabled, onPress, ...row }: SettingAc
       value={translate(value)}
       disabled={disabled}
       onPress={onPress}
-      style={styles.row}
     />
   );
 }
@@ -150,7 +147,3 @@ export function SettingInputRow({
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { minHeight: 60, backgroundColor: colors.white },
-});

@@ -13,6 +13,7 @@ import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -178,5 +179,5 @@ async function deleteAll(ids: readonly string[]) {
 
 const styles = StyleSheet.create({
   row: { borderRadius: 12 },
-  menu: { gap: StyleSheet.hairlineWidth, borderRadius: 12, backgroundColor: '#D9DEE6' },
+  menu: { gap: 1, backgroundColor: colors.line },
 });

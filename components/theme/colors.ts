@@ -6,7 +6,11 @@ export const colors = {
   background: theme.background,
   tint: theme.primary,
   tabIconDefault: theme.textSecondary,
-  /** Rows and cards on the white page. */
+  /** Behind the white cards of lists and settings. */
+  ground: '#F2F2F2',
+  /** Between the rows of such a card. */
+  line: '#EEF0F4',
+  /** Rows and cards on a white page. */
   card: '#F5F7FA',
   pressedCard: '#E9EDF3',
 

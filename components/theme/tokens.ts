@@ -45,8 +45,8 @@ const viewTokens = {
     alignItems: 'flex-end',
     justifyContent: 'center',
   },
-  SAFE_AREA_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: '#F2F2F2' },
-  CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: '#F2F2F2' },
+  SAFE_AREA_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
+  CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
   WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.white },
   STATE_SURFACE_VIEW_STYLE: { flex: 1, backgroundColor: '#F3F7FB' },
 

@@ -46,6 +46,11 @@ interface ListRowProps extends RowProps {
   highlighted?: boolean;
 }
 
+/** White, for a grey page. What lies between its rows shows as their dividers. */
+export const RowCard = ({ children }: { children: ReactNode }) => (
+  <View style={styles.card}>{children}</View>
+);
+
 /** Any row: the label at the left, what it is about at the right. */
 export function ListRow({
   label,
@@ -196,14 +201,15 @@ export const SwitchRow = ({ on, onTurn, pending = false, disabled, ...row }: Swi
 );
 
 const styles = StyleSheet.create({
+  card: { gap: 1, overflow: 'hidden', borderRadius: 12, backgroundColor: colors.line },
   row: {
-    minHeight: 56,
+    minHeight: 60,
     paddingHorizontal: 16,
     paddingVertical: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    backgroundColor: colors.card,
+    backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.pressedCard },
   disabled: { opacity: 0.5 },
