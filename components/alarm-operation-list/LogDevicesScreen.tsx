@@ -30,7 +30,7 @@ export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
     });
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar title={t(title)} />
       <FlatList
         data={devices.data}
@@ -79,15 +79,15 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
 }
 
 const styles = StyleSheet.create({
-  rows: { flexGrow: 1, paddingTop: 10, paddingBottom: 20 },
+  rows: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 10 },
   row: {
     paddingHorizontal: 16,
     paddingVertical: 12,
     gap: 4,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#D9DEE6',
+    borderRadius: 12,
+    backgroundColor: colors.white,
   },
-  pressed: { backgroundColor: colors.card },
+  pressed: { backgroundColor: colors.pressedCard },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
   msg: { flex: 1, fontSize: 15, lineHeight: 22, color: designTokens.TEXT_COLOR_SECONDARY },

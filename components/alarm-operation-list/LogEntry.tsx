@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MessageLogRecord } from '@/api/message';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
@@ -49,7 +50,11 @@ const DOT = 10;
 
 const styles = StyleSheet.create({
   entry: { minHeight: 60, paddingHorizontal: 16, flexDirection: 'row', gap: 12 },
-  underlined: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#D9DEE6' },
+  underlined: {
+    borderBottomWidth: 1,
+    borderBottomColor: colors.line,
+    backgroundColor: colors.white,
+  },
   texts: { flex: 1, paddingVertical: TEXT_TOP, gap: 2 },
   timeFirst: { flexDirection: 'column-reverse', justifyContent: 'flex-end' },
   msg: { fontSize: 15, lineHeight: 22, color: '#050f1a' },

@@ -6,6 +6,7 @@ import { EndlessList } from '@/components/page/EndlessList';
 import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
+import { colors } from '@/components/theme/colors';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { LOG_PERIODS } from '@/config/log-periods';
 import { readTextParam } from '@/lib/route-record';
@@ -42,7 +43,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
   const chosen = LOG_PERIODS.find(({ value }) => value === period);
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar
         title={readTextParam(params.robotName)}
         subTitle={chosen && t(chosen.label)}

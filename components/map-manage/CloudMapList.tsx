@@ -12,6 +12,7 @@ import { useLoadSelection } from '@/components/page/use-selection';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -85,7 +86,7 @@ export function CloudMapList() {
   }
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <SelectionBar title={t('t_map_manage')} selection={selection} />
       <FlatList
         data={rows}

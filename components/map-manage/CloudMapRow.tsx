@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 12,
-    backgroundColor: colors.card,
+    backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.pressedCard },
 });

@@ -13,6 +13,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -72,7 +73,7 @@ export function LocaleMapList() {
     });
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       {/* Else a row that is swiped takes the page with it. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
       <SelectionBar title={t('t_map_manage')} selection={selection} />

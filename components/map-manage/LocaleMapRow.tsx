@@ -40,7 +40,6 @@ export function LocaleMapRow({
       checked={isTicked}
       onPress={onPress}
       wrapperStyle={styles.frame}
-      surfaceStyle={styles.surface}
       contentStyle={styles.row}
     >
       <MapSummary
@@ -64,7 +63,6 @@ export function LocaleMapRow({
 
 const styles = StyleSheet.create({
   frame: { borderRadius: 12 },
-  surface: { backgroundColor: colors.card },
   row: { padding: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
   tick: {
     width: 22,

@@ -2,6 +2,7 @@ import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useAppTranslation } from '@/locales';
 import { LogPanel } from './LogPanel';
@@ -14,7 +15,7 @@ export function MessageAlertScreen() {
   const { t } = useAppTranslation();
   const [tab, setTab] = useState('alarms');
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_message_alert_title')} />
       <SegmentedButtons

@@ -6,6 +6,7 @@ import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
 import type { Selection } from '@/components/page/use-selection';
+import { colors } from '@/components/theme/colors';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 
@@ -32,7 +33,7 @@ export function TaskListPage<T>({
 }: TaskListPageProps<T>) {
   const { t } = useAppTranslation();
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <SelectionBar title={t('t_task_manage')} selection={selection} />
       <FlatList
         {...rows}

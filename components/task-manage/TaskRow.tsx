@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     gap: 6,
     borderRadius: 12,
     overflow: 'hidden',
-    backgroundColor: colors.card,
+    backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.pressedCard },
   line: {

@@ -40,7 +40,7 @@ export function UserlistPage() {
   };
 
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       <NavBar
         title={t('t_user_manage')}
         headerRight={
@@ -178,8 +178,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    borderRadius: 16,
-    backgroundColor: colors.card,
+    borderRadius: 12,
+    backgroundColor: colors.white,
   },
   person: {
     flex: 1,
