@@ -327,7 +327,7 @@ test('cloud: a point comes where the robot is, the charging point where it has f
   select('802');
   await waitFor(() => expect(locate()).toBeEnabled());
   await press('Set current location');
-  await text(/^Robot real-time position/);
+  await text(/^The robot has not been located/);
   expect(pointOf('802')!.x).toBe(138);
   const pose = { x: 7, y: 8, angle: 1 };
   useRobotStore.getState().updateRobotMotion({ serial: 'S1', pose });
@@ -367,7 +367,7 @@ test('locale: each point is stored at once, with its elevators', async () => {
   const pose = { x: 7, y: 8, angle: 1 };
   useLocaleRobotStore.getState().updateRobotRealtime({ localization: false, pose });
   await press('Set current location');
-  await text(/^Robot real-time position/);
+  await text(/^The robot has not been located/);
   useLocaleRobotStore.getState().updateRobotRealtime({ localization: true });
   useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
   await press('Set current location');
@@ -448,7 +448,7 @@ test('locale: a point whose answer was lost is not stored a second time', async 
 
 test('locale: the charging point is stored where the robot has found its pile', async () => {
   await open('locale');
-  select('801');
+  await press('Charging point');
   sim.world.robots[0]!.driven = 20;
   await press('Done');
   await press('Confirm');

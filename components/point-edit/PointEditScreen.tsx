@@ -75,11 +75,15 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
   );
 
   function place(pointType: PlacedType) {
-    if (pointType === PointType.CHARGING && findsPile && actions.findPile) {
-      return actions.findPile();
-    }
+    const isFound = pointType === PointType.CHARGING && findsPile;
+    if (isFound && actions.findPile) return actions.findPile();
     const { points, selectedPointId } = usePointStore.getState();
     if (selectedPointId && hasEdits(useEditStatusStore.getState())) return;
+    const existing = points.find((point) => point.pointType === pointType);
+    // Nobody can move it by hand: once it is completed, the robot finds its place anew.
+    if (isFound && existing) {
+      return scene.run(() => sceneManager.selectBusinessPoint(existing.pointId));
+    }
     const refusal = whyNotPlaced(pointType, points);
     if (refusal) return showAppWarningToastV2(t(refusal));
     scene.run(() => {

@@ -926,11 +926,11 @@ export const MAPS_AND_DEVICES = {
     '取得位置',
   ],
   t_point_edit_robot_pose_unavailable: [
-    'Robot real-time position is not available yet.',
+    'The robot has not been located on this map.',
     '机器人在当前地图上未定位。',
-    'ロボットの現在位置をまだ取得できません。',
-    'Текущее положение робота пока неизвестно.',
-    '尚無法取得機器人的即時位置。',
+    'このマップ上ではロボットの位置合わせが済んでいません。',
+    'На этой карте положение робота не определено.',
+    '機器人在目前地圖上未定位。',
   ],
   t_point_edit_select_point_before_save: [
     'Please select a point before saving.',
