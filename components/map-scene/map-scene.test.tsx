@@ -173,6 +173,17 @@ test.each(modes)('%s: what comes late for an earlier map is dropped', async (mod
   expect(warn).not.toHaveBeenCalled();
 });
 
+test('an image that comes late leaves the map of the next screen as it is', async () => {
+  sim.answer({ path: '/map/mapInfo', delay: 400, times: 1 });
+  await open('/editor', 'robot');
+  await sim.received.until(({ path }) => path === '/map/mapInfo');
+  options = { ...options, mapId: '12' };
+  await push('/page');
+  await settle();
+  await new Promise((passed) => setTimeout(passed, 500));
+  expect(useMapStore.getState().imageSource?.uri).toMatch(/12\.png/);
+});
+
 test.each(modes)('%s: what fails is missing, and can be loaded again', async (mode) => {
   jest.spyOn(console, 'warn').mockImplementation();
   const { zones: zonesPath, points: pointsPath } = MODES[mode];

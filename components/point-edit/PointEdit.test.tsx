@@ -101,6 +101,8 @@ test('cloud: one request takes the place of the whole list, and closes the edito
   await press('Lift B', 'radio');
   await press('Lift A', 'radio');
   sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30, y: 40, angle: 0 });
+  // The map is still edited for the robot that was there first.
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '102' });
   await press('Save');
 
   const of = { robotId: '101', mapId: '11', deleted: false };
@@ -266,6 +268,7 @@ test('cloud: what was deleted belongs to one list', async () => {
 test.each<[EditorMode, string]>([
   ['cloud', 'Save'],
   ['locale', 'Done'],
+  ['locale', 'Cancel'],
 ])('%s: "%s" waits for the finger that still drags the point', async (mode, button) => {
   await open(mode);
   select('802');
@@ -282,6 +285,8 @@ test.each<[EditorMode, string]>([
   await hand.move(x + 40 * scale, y);
   expect(saved()).toEqual([]);
   await hand.lift();
+  // It asks only about what has changed.
+  if (button === 'Cancel') return void (await text(/^Current point changes/));
   const { json } = await savedOnce();
   const sent = [json].flat().find(({ pointId }: { pointId: string }) => pointId === '802');
   expect(sent.position.x).toBeCloseTo((point.x + 40) / 10);
