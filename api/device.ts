@@ -111,8 +111,10 @@ export interface HardwareSensor {
 const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
 
 /** The user's current robot, or the one named. */
-export const getDeviceUseStatusApi = (data: AskedBy & { robotId?: string } = {}) =>
-  postForm<CloudRobotInfo>('/device/usestatus', withUser(data));
+export const getDeviceUseStatusApi = (
+  data: AskedBy & { robotId?: string } = {},
+  options?: { silent?: boolean },
+) => postForm<CloudRobotInfo>('/device/usestatus', withUser(data), options);
 
 export const getDeviceUsemapApi = (data: OfRobot) =>
   postForm<DeviceUsemapData>('/device/usemap', withUser(data));

@@ -1,6 +1,7 @@
 import { setTimeout as passReally } from 'node:timers/promises';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
+import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
 import { openApp, pathname, press } from '@/jest/open-app';
 import { expectStill, holdViews } from '@/jest/still';
@@ -333,6 +334,13 @@ test('another user takes the robot: no question, and no cancel', async () => {
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await waitFor(() => expect(pathname()).toBe('/'));
   expect(commands('cloud')).toHaveLength(1);
+
+  await open('locale');
+  await record();
+  // At the robot itself nobody takes it.
+  act(() => Realtime_WS.emit('deviceLoginOut', { name: 'Ann' }));
+  act(() => router.back());
+  await screen.findByText(/^An unfinished recording/);
 });
 
 test.each([

@@ -4,6 +4,7 @@ import { AppState, Linking } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
+import { useRobotStore } from '@/stores';
 
 const sim = launchSimulators();
 
@@ -80,13 +81,22 @@ test('a sign-in elsewhere ends the session here, each time', async () => {
 });
 
 test.each([
-  ['Ann', 'Ann'],
-  [undefined, '-'],
-])('another user who takes the robot (%s) brings the home tab back', async (name, shown) => {
+  ['Ann', () => sim.push('fleet', { type: 'has_use_device', name: 'Ann' })],
+  [
+    'Another user',
+    // While the phone heard nothing.
+    () => {
+      sim.world.robots[0]!.userOpenid = 'openid-operator';
+      for (const socket of sim.sockets) socket.close();
+    },
+  ],
+])('another user who takes the robot (%s) brings the home tab back', async (name, take) => {
   await openSignedIn('/user-safety');
-  sim.push('fleet', { type: 'has_use_device', name });
-  await screen.findByText(`[${shown}] uses device`);
+  await waitFor(() => expect(useRobotStore.getState().robotInfo?.id).toBe('101'));
+  take();
+  await screen.findByText(`[${name}] uses device`);
   await at('/');
+  expect(useRobotStore.getState().robotInfo).toBeNull();
 });
 
 test('a link opens above what is open; one to a tab asks what any way out asks', async () => {

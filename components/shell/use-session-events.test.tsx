@@ -57,10 +57,11 @@ test.each([
   expect(app.getPathname()).toBe('/');
 });
 
-test('the end of a session with the server leaves work on a robot alone, and its edits', async () => {
+test('what ends with the server leaves work on a robot alone, and its edits', async () => {
   useUserStore.setState({ token: 'token' });
   const app = open([HOME, EDITOR]);
   await act(async () => {
+    Realtime_WS.emit('deviceLoginOut', { name: 'Ann' });
     useUserStore.getState().SET_TOKEN('');
     Realtime_WS.emit('logout');
   });

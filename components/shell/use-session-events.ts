@@ -41,8 +41,10 @@ export function useSessionEvents() {
   );
 
   const onRobotTaken = useEffectEvent((frame: CloudSocketEnvelope) => {
-    if (path !== '/') openHome();
-    showAppWarningToastV2(t('t_use_device_title', { value: wordsOf(frame.name) || '-' }));
+    // Work on a robot's own network goes on.
+    if (path !== '/' && !isLocalMode(path)) openHome();
+    const value = wordsOf(frame.name) || t('t_another_user');
+    showAppWarningToastV2(t('t_use_device_title', { value }));
   });
 
   /** A late answer must not bring those back who have left the robot. */

@@ -1,4 +1,4 @@
-import { useFocusEffect } from 'expo-router';
+import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
@@ -24,6 +24,7 @@ interface Known {
  * `useLoad` asks for what a key names; here the server names the robot, and takes it away.
  */
 export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
+  const navigation = useNavigation();
   const [known, setKnown] = useState<Known>({});
   const [reloading, setReloading] = useState(false);
   const latest = useRef(known);
@@ -43,12 +44,20 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
     newest.current = self;
     const isOver = () => newest.current !== self || useUserStore.getState().token !== token;
     if (latest.current.reason !== undefined) tell({});
+    const heldId = useRobotStore.getState().robotInfo?.id;
+    // Under another page nobody waits for the answer.
+    const silent = !navigation.isFocused();
     try {
-      const data = await dataOf(getDeviceUseStatusApi());
+      const data = await dataOf(getDeviceUseStatusApi({}, { silent }));
       if (isOver()) return;
       const robot = data?.id ? readRobot(data) : null;
-      // No frame will tell of one that is out of reach, nor of any where the network blocks these.
       const store = useRobotStore.getState();
+      if (!robot && heldId && heldId === store.robotInfo?.id) {
+        // Another user has taken it, and the frame that told so was missed.
+        store.SET_ROBOT_INFO(null);
+        return Realtime_WS.emit('deviceLoginOut', {});
+      }
+      // No frame will tell of one that is out of reach, nor of any where the network blocks these.
       const isUntold = !store.robotInfo || !Realtime_WS.connected;
       if (robot && (isUntold || isRobotOfflineState(robot.robotStatus))) {
         store.SET_ROBOT_INFO(robot);
@@ -60,7 +69,7 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       if (latest.current.robot === undefined) tell({ reason: reasonOf(error) });
       else tellFailure(error);
     }
-  }, [tell]);
+  }, [tell, navigation]);
 
   const askSoon = useCallback(() => {
     clearTimeout(timer.current);
@@ -86,6 +95,7 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
         forget();
         askSoon();
       }),
+      Realtime_WS.on('open', askSoon),
     ];
     return () => {
       for (const off of undo) off();

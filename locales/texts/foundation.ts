@@ -540,6 +540,13 @@ export const FOUNDATION = {
     'Политика конфиденциальности',
     '《隱私權政策》',
   ],
+  t_another_user: [
+    'Another user',
+    '其他用户',
+    'ほかのユーザー',
+    'Другой пользователь',
+    '其他使用者',
+  ],
   t_use_device_title: [
     '[{value}] uses device',
     '[{value}]正在使用设备',
