@@ -109,6 +109,23 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   expect(named).not.toContain('101');
 });
 
+test('a robot is taken from another user only after a question, perhaps without an answer', async () => {
+  const SWITCH = '/device/switchto';
+  await openApp(sim, '/all-device', { account: 'demo' });
+  await screen.findByText('Occupied');
+  const state = () => rows().find(({ deviceId }) => deviceId === '102')?.useStatus;
+  const use = () => fireEvent.press(screen.getAllByRole('button', { name: 'Use' })[0]!);
+  use();
+  await press('Cancel');
+  await pause(0);
+  sim.answer({ path: SWITCH, drop: 'answer' });
+  use();
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  await waitFor(() => expect(state()).toBe(1));
+  expect(sim.received.find(SWITCH).map(({ query }) => query.id)).toEqual(['102']);
+});
+
 test('a robot that got another name has it in the list, too', async () => {
   await openApp(sim, '/all-device', { account: 'demo' });
   fireEvent.press(await screen.findByText('Lobby robot'));

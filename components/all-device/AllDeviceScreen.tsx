@@ -16,8 +16,10 @@ import { designTokens } from '@/components/theme/tokens';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
 
@@ -27,14 +29,22 @@ export function AllDeviceScreen() {
   const list = useDeviceList({ projectId: String });
   const { devices } = list;
 
-  const [use] = useSingleFlight(async (deviceId: string) => {
+  const [use] = useSingleFlight(async (device: CloudDeviceListItem) => {
+    const title = wordsOf(device.deviceName);
+    const question = { title, message: 't_take_occupied_device', danger: true };
+    if (device.useStatus !== 0 && !(await confirmAppAlert(question))) return;
     showLoading(t('t_using'));
-    const isUsed = await isAccepted(setDeviceSwitchApi({ id: deviceId }));
+    const request = setDeviceSwitchApi({ id: device.deviceId });
+    const takeOver = () => {
+      // Nothing may reach the former robot any more.
+      Realtime_WS.emit('devicesoffline');
+      devices.reload();
+    };
+    // Without an answer it may be the user's all the same.
+    request.catch(takeOver);
+    const isUsed = await isAccepted(request);
     hideLoading();
-    if (!isUsed) return;
-    // Nothing may reach the former robot any more.
-    Realtime_WS.emit('devicesoffline');
-    devices.reload();
+    if (isUsed) takeOver();
   });
   const renderRow = useCallback(
     (device: CloudDeviceListItem) => <DeviceRow device={device} onUse={use} />,
@@ -64,7 +74,7 @@ function Organisation() {
     <>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={orgInfo.name || t('t_robot_org')}
+        accessibilityLabel={wordsOf(orgInfo.name) || t('t_robot_org')}
         hitSlop={4}
         onPress={() => setOpen(true)}
         style={fading(designTokens.ICON_BUTTON_STYLE)}

@@ -14,7 +14,7 @@ import { useAppTranslation } from '@/locales';
 
 interface DeviceRowProps {
   device: CloudDeviceListItem;
-  onUse: (deviceId: string) => void;
+  onUse: (device: CloudDeviceListItem) => void;
 }
 
 /** A tap tells more about the device; slid aside, the row offers to use it. */
@@ -32,7 +32,7 @@ export const DeviceRow = memo(function DeviceRow({ device, onUse }: DeviceRowPro
           key: 'edit',
           label: t('t_use'),
           backgroundColor: '#5B8FF9',
-          onPress: () => onUse(device.deviceId),
+          onPress: () => onUse(device),
         },
       ]}
       contentStyle={styles.row}

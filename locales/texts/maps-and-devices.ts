@@ -257,6 +257,13 @@ export const MAPS_AND_DEVICES = {
     '可隨時檢視設備狀態（線上/離線）。',
   ],
   t_i_know: ['Understood', '知道了', 'わかりました', 'Понятно', '知道了'],
+  t_take_occupied_device: [
+    'Another user is working with this device. Take it over?',
+    '其他用户正在使用此设备。要接管吗？',
+    'ほかのユーザーがこのデバイスを使用しています。代わりに使用しますか？',
+    'С этим устройством работает другой пользователь. Забрать его себе?',
+    '其他使用者正在使用此設備。要接管嗎？',
+  ],
   t_other_device_in_use: [
     'You are using another device now.',
     '您现在使用的是另一台设备。',
