@@ -90,7 +90,7 @@ test('who belongs to no project reads whom to ask', async () => {
 
   // Another user signs in without leaving the tabs.
   const other = sim.world.users.find(({ username }) => username === 'operator')!;
-  Object.assign(other, { role: '0', projectIds: ['1'] });
+  Object.assign(other, { role: 0, projectIds: ['1'] });
   await act(async () => {
     await useUserStore.getState().login({ username: 'operator', password: btoa('operator') });
   });
