@@ -59,7 +59,7 @@ export function DeviceInfoScreen() {
   const [renamed, setRenamed] = useState<string>();
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
-  const name = renamed ?? status.data?.name ?? '';
+  const name = renamed ?? wordsOf(status.data?.name);
   const sn = wordsOf(status.data?.sn);
 
   async function rename(typed: string) {

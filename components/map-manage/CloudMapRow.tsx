@@ -5,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
+import { wordsOf } from '@/lib/values';
 import { MapSummary } from './MapSummary';
 
 interface CloudMapRowProps {
@@ -29,7 +30,7 @@ export function CloudMapRow({ map, imageUri, isTicked, ...presses }: CloudMapRow
         imageUri={imageUri}
         name={{
           children: preventAutoLineBreak(map.name ?? ''),
-          accessibilityLabel: map.name,
+          accessibilityLabel: wordsOf(map.name),
           numberOfLines: 3,
         }}
         floor={map.floor}

@@ -7,7 +7,7 @@ import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
 import { isRobotReturningState } from '@/config/robot-states';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -24,7 +24,7 @@ interface KnownMap {
 const readMap = (map: MapInfo): KnownMap => ({
   info: {
     mapId: map.mapId,
-    mapName: map.mapName ?? '',
+    mapName: wordsOf(map.mapName),
     floorNum: String(map.floorNum ?? ''),
     identifyTriangle: Boolean(map.identifyTriangle ?? true),
   },
