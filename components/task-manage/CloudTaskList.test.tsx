@@ -134,19 +134,15 @@ test('several tasks go at once, but not the running one; a refusal loads the lis
   await waitFor(() => expect(rows('checkbox')).toEqual([expect.stringMatching(MORNING)]));
 });
 
-test('the running task ends first, which is told once the robot has reported it', async () => {
+test('the running task ends first, and the user is told to start again', async () => {
   await open();
   await press('Start Evening round');
   await press('Cancel');
   await press('Start Evening round');
   await screen.findByText(/End it?/);
-  sim.answer({ path: '/device/taskaction', code: 200, message: 'It has ended', times: 1 });
   await press('Confirm');
-  await waitFor(() => expect(sim.received.find('/device/taskaction')).toHaveLength(1));
-  await new Promise((passed) => setTimeout(passed, 300));
-  expect(screen.queryByText('It has ended')).toBeNull();
-  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning: false });
-  await screen.findByText('It has ended', {}, { timeout: 3000 });
+  await screen.findByText(/Start again when the robot is idle/);
+  expect(sim.received.find('/device/taskaction')).toHaveLength(1);
   expect(sim.received.find(START)).toEqual([]);
 });
 

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import type { CleanTaskItem } from '@/api/clean';
 import { getDeviceUsemapApi } from '@/api/device';
 import { endsSession } from '@/api/request';
@@ -17,7 +17,7 @@ import {
 } from '@/components/task-start/steps';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
 
@@ -29,14 +29,11 @@ export function useCloudStart() {
   const { t } = useAppTranslation();
   const [handOver, isStarting] = useHandOver();
   const [startingId, setStartingId] = useState('');
-  const tellOnceIdle = useTellOnceIdle();
 
   const start = (task: CleanTaskItem, robotId: string) =>
     handOver(async (ask) => {
       setStartingId(task.id);
       const robot = cloudStart(robotId);
-      const say = (words: string) => showAppInfoToastV2(words || t('t_operation_success'));
-
       const entry = await ensureTaskStartEntry(robot, () =>
         ask({ message: 't_whether_to_terminate_a_task_that_is_being_executed' }),
       );
@@ -44,7 +41,7 @@ export function useCloudStart() {
         return void tellFailure(entry.failure, 't_common_try_again_later');
       }
       if (entry.status === 'stop_requested') {
-        return void tellOnceIdle(robot, () => say(entry.message));
+        return void showAppSuccessToastV2(t('t_task_start_wait_robot_idle'));
       }
       if (entry.status === 'cancelled') return;
 
@@ -59,7 +56,7 @@ export function useCloudStart() {
         result = await submitPlanStartTask(robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
-      say(result.message);
+      showAppInfoToastV2(result.message || t('t_operation_success'));
       if (await isOnMap(robotId)) return () => router.dismissTo('/realtime');
     });
   return [start, isStarting ? startingId : ''] as const;
@@ -86,23 +83,4 @@ async function isOnMap(id: string) {
     logFailure(LOG, error);
     return false;
   }
-}
-
-const CHECK_MS = 2000;
-const LONGEST_MS = 60_000;
-
-/** Waits until the robot reports no task, or for a minute. */
-function useTellOnceIdle() {
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
-
-  return (robot: TaskStart, tell: () => void) => {
-    const end = performance.now() + LONGEST_MS;
-    const check = () => {
-      if (robot.isBusy() && performance.now() < end) timer.current = setTimeout(check, CHECK_MS);
-      else tell();
-    };
-    clearTimeout(timer.current);
-    check();
-  };
 }

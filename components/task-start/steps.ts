@@ -20,7 +20,7 @@ const LOG = '[task-start]';
 export type TaskStartEntryResult =
   | { status: 'ready' | 'cancelled' }
   /** The robot ends its task. The user presses start again once it has. */
-  | { status: 'stop_requested'; message: string }
+  | { status: 'stop_requested' }
   | { status: 'stop_failed'; failure: unknown };
 
 /** A running task ends first, if the user agrees. */
@@ -31,9 +31,8 @@ export async function ensureTaskStartEntry(
   if (!start.isBusy()) return { status: 'ready' };
   try {
     if (!(await confirm())) return { status: 'cancelled' };
-    const request = start.endTask();
-    await dataOf(request);
-    return { status: 'stop_requested', message: (await request).message || '' };
+    await dataOf(start.endTask());
+    return { status: 'stop_requested' };
   } catch (failure) {
     logFailure(LOG, failure);
     return { status: 'stop_failed', failure };
