@@ -57,16 +57,21 @@ export function buildPlanningSceneSnapshot(
 
 const isOutline = (graphic: SceneGraphic) => graphic.type === 'polygon' || graphic.type === 'line';
 
+/** A robot reports its task every few seconds, also with a plan that can't be had. */
+const RETRY_MS = 30_000;
+
 /** Draws the plan of the running task on one of the live overlays; robots and paths there stay. */
 export function createRunningPlanDrawing(scope: LiveOverlayScope, converters: PlanConverters) {
-  let shownId = '';
+  let shown = '';
   let loading: object | null = null;
+  let missing = { key: '', until: 0 };
   let version = 0;
   const overlay = () => getLiveOverlayStore(scope).getState();
   const holdsPlan = () => PARTS.some((part) => overlay()[part].length > 0);
 
   function clear() {
-    shownId = '';
+    shown = '';
+    missing = { key: '', until: 0 };
     // A load on its way no longer counts.
     loading = null;
     if (!holdsPlan()) return;
@@ -75,24 +80,28 @@ export function createRunningPlanDrawing(scope: LiveOverlayScope, converters: Pl
   }
 
   /**
-   * Loads a plan once, and again only when the overlay has lost it meanwhile. `load` gives null when
-   * the plan doesn't exist; the next call after a failure tries again.
+   * Loads a plan once, and again only when the overlay has lost it meanwhile. `key` says which one, and
+   * where it is looked for; "" is none. `load` gives null when the plan isn't there.
    */
-  async function show(planId: string, time: number, load: () => Promise<RunningPlan | null>) {
-    if (!planId || !overlay().visible) return clear();
-    if (loading || (planId === shownId && holdsPlan())) return;
+  async function show(key: string, time: number, load: () => Promise<RunningPlan | null>) {
+    if (!key || !overlay().visible) return clear();
+    if (loading || (key === shown && holdsPlan())) return;
+    if (key === missing.key && performance.now() < missing.until) return;
     const own = {};
     loading = own;
     try {
       const running = await load();
       if (loading !== own || !overlay().visible) return;
-      if (!running) return clear();
+      if (!running) throw new Error('no such plan');
       const scene = buildPlanningSceneSnapshot(running, converters, ++version, time);
-      shownId = planId;
+      shown = key;
       overlay().replacePlanningScene(scene);
     } catch (error) {
-      if (loading === own) shownId = '';
       logFailure('[task-status-live-planning]', error);
+      if (loading !== own) return;
+      // What shows is the plan before this one.
+      clear();
+      missing = { key, until: performance.now() + RETRY_MS };
     } finally {
       if (loading === own) loading = null;
     }

@@ -70,14 +70,18 @@ test('what brings no plan to draw', async () => {
   await sync('501', '');
   expect(asked()).toEqual([0, 0]);
 
-  // The next frame tries again.
-  await sync('999');
-  await sync('999');
+  await sync('502');
+  expect([drawn(), asked()]).toEqual(['0100', [1, 0]]);
+  // Frames come every few seconds.
+  for (let i = 0; i < 5; i++) await sync('999');
+  expect([drawn(), asked()]).toEqual(['0000', [1, 0]]);
   listWithoutCoverage();
   const undo = sim.answer({ path: PATH, drop: true });
-  await sync('501');
-  expect([drawn(), asked()]).toEqual(['0000', [3, 1]]);
+  for (let i = 0; i < 5; i++) await sync('501');
+  expect([drawn(), asked()]).toEqual(['0000', [1, 1]]);
   undo();
+  const later = performance.now() + 30_000;
+  jest.spyOn(performance, 'now').mockReturnValue(later);
   await sync('501');
   expect(drawn()).toBe('1001');
   await sync();

@@ -47,7 +47,8 @@ export async function syncTaskStatusLivePlanningScene(frame: CloudSocketEnvelope
   const { taskId, planId, robotId } = readMessage(frame);
   if (!taskId || !mapId) return;
   const id = String(planId ?? '');
-  await drawing.show(id, Date.now(), () => load(id, mapId, String(robotId ?? '')));
+  const key = id && `${id} on ${mapId}`;
+  await drawing.show(key, Date.now(), () => load(id, mapId, String(robotId ?? '')));
 }
 
 export const clearTaskStatusLivePlanningScene = drawing.clear;

@@ -165,6 +165,8 @@ describe('the running plan', () => {
     follow('T');
     await waitFor(() => expect(warnings).toHaveBeenCalledTimes(2));
     expect(useAppAlertStore.getState().currentAlert).toBeNull();
+    const later = performance.now() + 30_000;
+    jest.spyOn(performance, 'now').mockReturnValue(later);
     follow('T');
     await settle();
   });
