@@ -35,7 +35,8 @@ const drawn = () => renderRow.mock.calls.map(([name]) => name);
 
 function Entries() {
   const [period, setPeriod] = useState('all');
-  const pages = usePages((page) => ask(period, page), [period], {
+  const [isKnown, setKnown] = useState(true);
+  const pages = usePages(isKnown ? (page) => ask(period, page) : undefined, [period], {
     keyOf: (name) => name,
     isWhole: period === 'dates',
   });
@@ -43,6 +44,7 @@ function Entries() {
     <>
       <Text onPress={() => setPeriod('day')}>last day</Text>
       <Text onPress={() => setPeriod('dates')}>dates</Text>
+      <Text onPress={() => setKnown(!isKnown)}>robot</Text>
       <EndlessList of={pages} renderRow={renderRow} />
     </>
   );
@@ -145,6 +147,18 @@ test('after a failed reload the list goes on where it was; after a good one it b
   await late.answer(entries(40));
   expect(rows()).toEqual(entries(0, 40));
   expect(log()).toEqual(['all 1', 'all 2', 'all 1', 'all 3', 'all 1', 'all 2']);
+});
+
+test('the list of a robot that was away goes on, though its reload fails', async () => {
+  await last().answer(entries(0));
+  await scrollTo(0);
+  await act(async () => void fireEvent.press(screen.getByText('robot')));
+  await act(async () => void fireEvent.press(screen.getByText('robot')));
+  await last().fail();
+  expect(rows()).toEqual(entries(0));
+  await scrollTo(0);
+  await last().answer(entries(20, 3));
+  expect(rows()).toEqual(entries(0, 23));
 });
 
 test('an answer that is the whole list ends it, however long', async () => {

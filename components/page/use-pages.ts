@@ -77,7 +77,14 @@ export function usePages<Item>(
 
   const running = useRef<AbortController>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to this first page
-  useEffect(() => () => running.current?.abort(), [first]);
+  useEffect(
+    () => () => {
+      running.current?.abort();
+      // The same first page may come back.
+      if (latest.current?.next === 'loading') hold({ ...latest.current, next: 'more' });
+    },
+    [first],
+  );
 
   const loadNext = async () => {
     const before = since(latest.current);
