@@ -4,6 +4,7 @@ import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { STOP } from './drive';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
 import { getJoystickMetrics, JOYSTICK_SIZE } from './knob';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
@@ -104,8 +105,18 @@ function RobotControl({
 
   /** Nobody drives the robot any more, so it must not wait for a driver. */
   const leave = () => {
+    const isStillOurs = link.remember(robotId);
     const switchOff = () => {
-      if (link.isSignedIn()) transport.requestRemoteControlMode(false).catch(() => {});
+      if (!link.isSignedIn()) return;
+      /** Without a network it has heard neither this nor the stop of the joystick. */
+      const tellAgain = (isOurs: boolean) => {
+        stopWaiting();
+        if (!isOurs) return;
+        transport.sendCommand(STOP);
+        switchOff();
+      };
+      const stopWaiting = link.channel.on('open', () => isStillOurs().then(tellAgain, () => {}));
+      transport.requestRemoteControlMode(false).then(stopWaiting, () => {});
     };
     if (isOn) switchOff();
     // Without an answer it may be on all the same.

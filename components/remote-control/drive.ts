@@ -28,7 +28,7 @@ export interface Drive {
 
 type Timer = ReturnType<typeof setTimeout>;
 
-const STOP: RemoteControlCommand = { speed: 0, angle: 0 };
+export const STOP: RemoteControlCommand = { speed: 0, angle: 0 };
 
 export const isStop = ({ speed, angle }: RemoteControlCommand) => speed === 0 && angle === 0;
 

@@ -279,12 +279,34 @@ test.each(['cloud', 'locale'] as const)(
 
 const joystick = () => screen.getByLabelText('Joystick');
 
-test('a robot that is left while it is out of reach is not left in remote control', async () => {
-  await openTool();
+const colleagueTakesIt = () => {
+  sim.world.robots[0]!.userOpenid = 'openid-manager';
+};
+const anotherAnswers = () => {
+  sim.world.localRobotId = '102';
+};
+test.each<[Mode, string, () => void, told: object[]]>([
+  ['cloud', 'hears of it later', () => {}, [{ speed: 0, angle: 0 }, { type: '2' }]],
+  ['locale', 'hears of it later', () => {}, [{ speed: 0, angle: 0 }, { type: '2' }]],
+  ['cloud', 'is let alone once a colleague has it', colleagueTakesIt, []],
+  ['locale', 'is not taken for another one', anotherAnswers, []],
+])('%s: a robot that is left while there is no network %s', async (mode, _, change, told) => {
+  await openTool(mode);
   await takeOver();
-  await cut('cloud');
+  const restore = sim.answer({ path: MODES[mode].switchPath, drop: true });
+  await cut(mode);
   router.back();
-  await waitFor(() => expect(switches()).toEqual([1, 2]));
+  await waitFor(() => expect(switches(mode)).toEqual([1, 2]));
+  change();
+  restore();
+  sim.received.clear();
+  await connect(mode);
+  await aCommandLater();
+  const commands = sim.received.all.filter(
+    ({ path, json }) => path === MODES[mode].switchPath || json?.speed !== undefined,
+  );
+  expect(commands.map(({ json, query }) => json ?? query)).toMatchObject(told);
+  expect(commands).toHaveLength(told.length);
 });
 
 const halts: [string, (mode: Mode) => unknown, (mode: Mode) => unknown][] = [

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { switchNavModeApi } from '@/api/device';
+import { getDeviceUseStatusApi, switchNavModeApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
-import { setNavControl } from '@/api-locale/robot';
+import { getRobotInfo, setNavControl } from '@/api-locale/robot';
+import { dataOf } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
@@ -30,6 +31,8 @@ export interface RobotLink {
   /** Its "closing" is the last chance to stop the robot. */
   channel: Channel<SocketFrame>;
   isSignedIn(): boolean;
+  /** Gives a question for later: whether the same robot answers, and is still this user's. */
+  remember(robotId: string): () => Promise<boolean>;
 }
 
 /** Whether anything can be sent. */
@@ -97,6 +100,7 @@ const cloud: RobotLink = {
   }),
   channel: Realtime_WS,
   isSignedIn: () => useUserStore.getState().getOpenidAndToken().token !== '',
+  remember: (id) => async () => (await dataOf(getDeviceUseStatusApi()))?.id === id,
 };
 
 const locale: RobotLink = {
@@ -112,6 +116,11 @@ const locale: RobotLink = {
   }),
   channel: Robot_WS,
   isSignedIn: () => useLocaleUserStore.getState().token !== '',
+  // On their own networks all robots have the same address.
+  remember() {
+    const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
+    return async () => (await dataOf(getRobotInfo()))?.robotBatch === robotBatch;
+  },
 };
 
 export const robotLinks = { cloud, locale };
