@@ -1,5 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ComponentProps, memo, type ReactNode, useEffect, useState } from 'react';
+import {
+  type ComponentProps,
+  createContext,
+  memo,
+  type ReactNode,
+  useEffect,
+  useState,
+} from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
@@ -34,6 +41,9 @@ interface MapPanelProps extends Omit<ViewProps, 'manager' | keyof MapSceneState[
 
 const FADE_MS = 220;
 
+/** Whether the loading card lies over the map, and over the robot on it. */
+export const MapCovered = createContext(false);
+
 /** The map of a screen, which fills its parent. */
 export const MapPanel = memo(
   ({
@@ -64,7 +74,7 @@ export const MapPanel = memo(
           <FailedImage isBelowName={mapName !== undefined} onReload={scene.reloadImage} />
         )}
         {isCardBelow && card}
-        {children}
+        <MapCovered value={isLoading}>{children}</MapCovered>
         {!isCardBelow && card}
       </View>
     );

@@ -1,5 +1,6 @@
-import { createContext, type ReactNode, useMemo, useRef, useState } from 'react';
+import { createContext, type ReactNode, useContext, useMemo, useRef, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { MapCovered } from '@/components/map-scene/MapPanel';
 import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
@@ -89,6 +90,7 @@ function RobotControl({
   const navStatus = link.useNavStatus();
   const halt = link.useHalt();
   const isConnected = useIsConnected(link.channel);
+  const isCovered = useContext(MapCovered);
   const isReported = navStatus === NAV_STATUS.REMOTE;
   /** What was switched last, until the robot reports the same: from then on its reports decide. */
   const [switched, setSwitched] = useState<boolean | null>(null);
@@ -127,7 +129,7 @@ function RobotControl({
     <HandleRemote
       sendCommand={transport.sendCommand}
       {...handleRemoteProps}
-      disabled={busy || halt !== undefined || !isConnected}
+      disabled={busy || halt !== undefined || !isConnected || isCovered}
       link={link}
     />
   );

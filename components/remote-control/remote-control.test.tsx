@@ -40,7 +40,7 @@ const toolOf = (scope: 'cloud' | 'locale') => () => {
       </RemoteControlTool>
       <Button title="More" onPress={() => setOpen(true)} />
       <SheetWindow visible={isOpen} onClose={() => setOpen(false)} />
-      <Button title="Reload" onPress={() => setLoading(true)} />
+      <Button title="Reload" onPress={() => setLoading(!isLoading)} />
     </MapPanel>
   );
 };
@@ -312,6 +312,7 @@ test.each<[Mode, string, () => void, told: object[]]>([
 const halts: [string, (mode: Mode) => unknown, (mode: Mode) => unknown][] = [
   ['out of reach', cut, connect],
   ['in an emergency stop', (mode) => tell(mode, 1, 10), (mode) => tell(mode, 1, 8)],
+  ['that the loading map hides', () => press('Reload'), () => press('Reload')],
 ];
 test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...halt] as const]))(
   '%s: a robot %s takes no touch, and sets off only with one that comes afterwards',
@@ -329,6 +330,7 @@ test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...ha
     const speeds = () => sim.received.frames().flatMap(({ speed }) => speed ?? []);
     expect(speeds().filter(Boolean)).toEqual([]);
     finger().onFinalize({});
+    await aCommandLater();
     pullUp();
     await isAtFullSpeed();
   },
