@@ -207,6 +207,22 @@ test('the map is that of the floor to which the robot goes, whether its status n
   expect(askedFor()).toEqual(['101']);
 });
 
+test('without a connection nothing is said of the robot, until it reports again', async () => {
+  await openCloud();
+  const isAlive = () => screen.queryByRole('button', { name: 'Operating' }) !== null;
+  await wait(7000);
+  const restore = sim.answer({ path: '/websocketapp', status: 503 });
+  sim.sockets[0]!.close();
+  await wait(5000);
+  expect(isAlive()).toBe(true);
+  await wait(2000);
+  expect(isAlive()).toBe(false);
+  restore();
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  sim.tell();
+  await waitFor(() => expect(isAlive()).toBe(true));
+});
+
 test('a command goes to the robot of the press, not to the one after the question', async () => {
   await openCloud();
   await press('Terminate task');

@@ -1,12 +1,15 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
+import { Realtime_WS } from '@/api/realtime';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
+import { useIsConnected } from '@/components/remote-control/robot-link';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import type { RobotRecord } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { NO_VALUE } from './metrics';
@@ -35,6 +38,21 @@ const NO_REPORT: RobotReport = {
   progress: NO_PROGRESS,
 };
 
+/** Milliseconds. A short gap in the connection says nothing of the robot. */
+const PATIENCE = 6000;
+
+/** What the robot reported last, once nobody hears it any more. */
+function useOutdated() {
+  const isConnected = useIsConnected(Realtime_WS);
+  const [outdated, setOutdated] = useState<RobotRecord | null>(null);
+  useEffect(() => {
+    if (isConnected) return;
+    const timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), PATIENCE);
+    return () => clearTimeout(timer);
+  }, [isConnected]);
+  return outdated;
+}
+
 /** Who commands which robot; without one of the two the user hears what is missing. */
 function readAddress() {
   const { openid, token } = useUserStore.getState().getOpenidAndToken();
@@ -59,7 +77,8 @@ export const cloudRealtime: RealtimeMode = {
     const robot = useRobotStore(({ robotInfo }) =>
       watchedId === undefined || robotInfo?.id === watchedId ? robotInfo : null,
     );
-    if (!robot) return NO_REPORT;
+    const outdated = useOutdated();
+    if (!robot || robot === outdated) return NO_REPORT;
     const state = robot.robotStatus ?? 0;
     const { isReclean, ...progress } = readCloudProgress(robot.clean);
     const isRunning = robot.haveTaskRunning === true;
