@@ -182,9 +182,10 @@ test('the map is that of the floor to which the robot goes, whether its status n
   await openCloud();
   await mapShown(4);
   const robot = sim.world.robots[0]!;
-  // The server hears of it after the screen.
-  const former = { robot_name: '', mapinfo: { id: '11', name: 'Lobby' } };
-  sim.answer({ path: USEMAP, code: 200, data: former, times: 1 });
+  /** The server hears of it after the screen. */
+  const answerLate = (id: string, name: string) =>
+    sim.answer({ path: USEMAP, code: 200, data: { mapinfo: { id, name } }, times: 1 });
+  answerLate('11', 'Lobby');
   robot.mapId = '12';
   sim.tell();
   await screen.findByText('Offices');
@@ -201,10 +202,11 @@ test('the map is that of the floor to which the robot goes, whether its status n
   robot.mapId = '11';
   await wait(200);
   expect(askedFor()).toEqual([]);
+  answerLate('12', 'Offices');
   await go(router.back);
   await screen.findByText('Lobby');
   await mapShown(4);
-  expect(askedFor()).toEqual(['101']);
+  expect(askedFor()).toEqual(['101', '101']);
 });
 
 test('without a connection nothing is said of the robot, until it reports again', async () => {

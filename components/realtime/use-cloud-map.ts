@@ -92,15 +92,15 @@ function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   const reported = useRobotStore(({ robotInfo }) =>
     robotInfo?.id === robotId ? (robotInfo.mapId ?? '') : mapId,
   );
-  const [wasSwitched, setSwitched] = useState(false);
-  useEffect(() => Realtime_WS.on('switch_map', () => setSwitched(true)), []);
+  /** The map that the robot has left by the last word of it. */
+  const [left, setLeft] = useState<string>();
+  const leave = useEffectEvent(() => setLeft(mapId));
+  useEffect(() => Realtime_WS.on('switch_map', () => leave()), []);
 
   const reload = useEffectEvent(() => {
-    if (map.state === 'loading') return;
-    setSwitched(false);
-    map.reload();
+    if (map.state !== 'loading') map.reload();
   });
-  const isOther = reported === '' ? wasSwitched : reported !== mapId;
+  const isOther = reported === '' ? left === mapId : reported !== mapId;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each map that is reported, or comes, is compared
   useEffect(() => {
     if (!isFocused || !isOther) return;
