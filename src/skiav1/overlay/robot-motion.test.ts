@@ -84,6 +84,10 @@ test.each([
   expect(frames(300)[0]).toBe(5);
 });
 
+test('packets that arrive together carry it no further than a quick robot', () => {
+  expect(robotAfter(at(1000, 0), at(1001, 1)).frames(300)[0]).toBeCloseTo(3.15);
+});
+
 test('it turns by the shorter way, and a pause moves it by no more than a frame', () => {
   expect(robotAfter(at(0, 0, 3.1), at(100, 0, -3.1)).motion.targetAngle.get()).toBeCloseTo(
     3.1832,

@@ -106,10 +106,12 @@ export function stepPacket(
     angle: previous ? getNearestAnimatedAngle(previous.angle, angle) : angle,
     updatedAt,
   };
-  const velocity = (key: 'x' | 'y' | 'angle') =>
-    previous && updatedAt > previous.updatedAt
-      ? (packet[key] - previous[key]) / (updatedAt - previous.updatedAt)
-      : 0;
+  const velocity = (key: 'x' | 'y' | 'angle') => {
+    if (!previous || !(updatedAt > previous.updatedAt)) return 0;
+    // Packets that were held up arrive together: what lies between them took longer.
+    const step = Math.max(updatedAt - previous.updatedAt, ROBOT_MIN_FOLLOW_DURATION_MS);
+    return (packet[key] - previous[key]) / step;
+  };
   return {
     track: { lastPacket: packet, smoothedIntervalMs: nextInterval },
     course: {
