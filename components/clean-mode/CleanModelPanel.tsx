@@ -4,6 +4,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import {
   getTaskModeOptions,
   type TaskModeLevel,
@@ -21,6 +22,8 @@ interface CleanModelPanelProps {
   robotModel?: RobotModel;
   /** The gear at work, or chosen: only the caller changes it. */
   currentGearModeId: GearModeId;
+  /** The gear that was pressed, until its request has ended. */
+  runningGearModeId?: GearModeId;
   onSelectGear: (option: TaskModeOption, level: TaskModeLevel) => void;
   onSelectMode?: (option: TaskModeOption) => void;
   /** The mode is given; its level can still be chosen. */
@@ -34,6 +37,7 @@ export const CleanModelPanel = memo(function CleanModelPanel({
   modeOptions,
   robotModel,
   currentGearModeId,
+  runningGearModeId,
   onSelectGear,
   onSelectMode,
   disableModeSwitch = false,
@@ -74,16 +78,21 @@ export const CleanModelPanel = memo(function CleanModelPanel({
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.gears}
       >
-        {shown.children.map((level) => (
-          <GearButton
-            key={level.value}
-            mode={shown.value}
-            level={level}
-            label={translateLabel(level.label)}
-            isActive={createGearModeId(shown.value, level.value) === currentGearModeId}
-            onPress={() => onSelectGear(shown, level)}
-          />
-        ))}
+        {shown.children.map((level) => {
+          const id = createGearModeId(shown.value, level.value);
+          return (
+            <GearButton
+              key={level.value}
+              mode={shown.value}
+              level={level}
+              label={translateLabel(level.label)}
+              isActive={id === currentGearModeId}
+              busy={id === runningGearModeId}
+              disabled={runningGearModeId !== undefined}
+              onPress={() => onSelectGear(shown, level)}
+            />
+          );
+        })}
       </ScrollView>
     </View>
   );
@@ -94,20 +103,25 @@ interface GearButtonProps {
   level: TaskModeLevel;
   label: string;
   isActive: boolean;
+  busy: boolean;
+  disabled: boolean;
   onPress: () => void;
 }
 
-function GearButton({ mode, level, label, isActive, onPress }: GearButtonProps) {
+function GearButton({ mode, level, label, isActive, busy, disabled, onPress }: GearButtonProps) {
   const Drawing = cleanModeDrawing(mode, level.icon);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected: isActive }}
+      accessibilityState={{ selected: isActive, busy, disabled }}
+      disabled={disabled}
       onPress={onPress}
-      style={fading(styles.gear)}
+      style={fading(styles.gear, disabled && !busy && styles.waiting)}
     >
       <View style={[styles.circle, isActive && styles.activeCircle]}>
-        <Drawing width={58} height={58} color={isActive ? colors.blue : '#B6B8BF'} />
+        <BusyContent busy={busy}>
+          <Drawing width={58} height={58} color={isActive ? colors.blue : '#B6B8BF'} />
+        </BusyContent>
       </View>
       <ThemedText style={[styles.label, isActive && styles.activeLabel]}>{label}</ThemedText>
     </Pressable>
@@ -125,6 +139,7 @@ const styles = StyleSheet.create({
     paddingBottom: 8,
   },
   gear: { minWidth: 82, alignItems: 'center', gap: 8 },
+  waiting: { opacity: 0.5 },
   circle: {
     width: 66,
     height: 66,

@@ -57,6 +57,8 @@ describe('over the fleet server', () => {
     sim.answer({ path: PATH, code: 400, message: 'Tank missing', delay: 30, times: 1 });
     await open(cloudRealtime);
     await press('Power');
+    screen.getByRole('button', { name: 'Power', busy: true });
+    expect(screen.getByRole('button', { name: 'Standard' })).toBeDisabled();
     await press('Standard');
     await waitFor(() => expect(told()).toEqual(['Tank missing']));
     expect([atWork().length, sent().length]).toEqual([0, 1]);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
-import { createGearModeId } from '@/components/clean-mode/gears';
+import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -13,9 +13,12 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const { t } = useAppTranslation();
   const [isOpen, setOpen] = useState(false);
   const { modeOptions, gear, turn } = mode.useCleanDevice();
-  const [press] = useSingleFlight((taskMode: number, level: number) =>
-    turn(taskMode, level, createGearModeId(taskMode, level) !== gear),
-  );
+  const [pressed, setPressed] = useState<GearModeId>();
+  const [press, busy] = useSingleFlight((taskMode: number, level: number) => {
+    const id = createGearModeId(taskMode, level);
+    setPressed(id);
+    return turn(taskMode, level, id !== gear);
+  });
   return (
     <>
       <ToolButton
@@ -33,6 +36,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
         <CleanModelPanel
           modeOptions={modeOptions}
           currentGearModeId={gear}
+          runningGearModeId={busy ? pressed : undefined}
           onSelectGear={(option, level) => press(option.value, level.value)}
           translateLabel={t}
         />

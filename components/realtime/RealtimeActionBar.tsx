@@ -3,12 +3,15 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
+import { BusyContent } from '@/components/widgets/BusyContent';
 import { useAppTranslation } from '@/locales';
 import { actionDrawings } from './action-drawings';
-import type { RealtimeActionItem } from './task-actions';
+import type { RealtimeActionItem, RealtimeActionKey } from './task-actions';
 
 interface RealtimeActionBarProps {
   items: readonly RealtimeActionItem[];
+  /** What was pressed, until its request has ended. */
+  running?: RealtimeActionKey;
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
@@ -16,7 +19,7 @@ interface RealtimeActionBarProps {
 const ROOMY = 360;
 
 /** Floats at the foot of whatever it stands in. */
-export function RealtimeActionBar({ items, onPressAction }: RealtimeActionBarProps) {
+export function RealtimeActionBar({ items, running, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
   const isNarrow = useWindowDimensions().width < ROOMY;
   return (
@@ -29,10 +32,14 @@ export function RealtimeActionBar({ items, onPressAction }: RealtimeActionBarPro
               {index > 0 && <View style={styles.divider} />}
               <Pressable
                 accessibilityRole="button"
+                aria-busy={item.key === running}
+                disabled={running !== undefined}
                 onPress={() => onPressAction(item)}
-                style={fading(styles.action)}
+                style={fading(styles.action, running && item.key !== running && styles.waiting)}
               >
-                <Drawing width={22} height={22} />
+                <BusyContent busy={item.key === running}>
+                  <Drawing width={22} height={22} />
+                </BusyContent>
                 <AdaptiveText
                   text={t(item.labelKey)}
                   numberOfLines={2}
@@ -75,6 +82,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 4,
   },
+  waiting: { opacity: 0.5 },
   label: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
   small: { fontSize: 11 },
 });

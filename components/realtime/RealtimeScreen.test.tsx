@@ -65,11 +65,15 @@ test.each([
   ['robot', openRobot, 'false'],
 ])('%s: a task is paused, continued and ended', async (_, open, end) => {
   await open();
-  sim.answer({ path: '/device/taskaction', delay: 20 });
+  for (const path of ['/device/taskaction', '/task/action']) {
+    sim.answer({ path, delay: 200, times: 1 });
+  }
   press('Pause task');
   await press('Pause task');
+  await screen.findByRole('button', { name: 'Pause task', busy: true });
+  expect(screen.getByRole('button', { name: 'Terminate task' })).toBeDisabled();
   await waitFor(() => expect(sent()).toEqual(['1']));
-  await wait();
+  await wait(300);
   sim.tell();
   await press('Continue task');
   await waitFor(() => expect(sent()).toEqual(['1', '0']));

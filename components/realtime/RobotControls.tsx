@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
@@ -9,12 +9,18 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { CleanModeTool } from './CleanModeTool';
 import type { RealtimeMode } from './mode';
 import { RealtimeActionBar } from './RealtimeActionBar';
-import { type RealtimeActionItem, resolveRealtimeActionItems } from './task-actions';
+import {
+  type RealtimeActionItem,
+  type RealtimeActionKey,
+  resolveRealtimeActionItems,
+} from './task-actions';
 
 /** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
 export function RobotControls({ mode }: { mode: RealtimeMode }) {
   const items = resolveRealtimeActionItems(mode.useRobotState());
-  const [command] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
+  const [pressed, setPressed] = useState<RealtimeActionKey>();
+  const [command, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
+    setPressed(key);
     if (key === 'chargingPoint') return;
     const endsTask = key === 'stopClean' || (key === 'startCharge' && mode.isTaskRunning());
     await mode.command(
@@ -38,7 +44,13 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
     >
       {({ remoteToggleButton, remotePanel }) => (
         <>
-          {remotePanel ?? <RealtimeActionBar items={items} onPressAction={command} />}
+          {remotePanel ?? (
+            <RealtimeActionBar
+              items={items}
+              running={busy ? pressed : undefined}
+              onPressAction={command}
+            />
+          )}
           <ToolRail scope={mode.scope}>
             {remoteToggleButton}
             <CleanModeTool mode={mode} />
