@@ -7,6 +7,7 @@ import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
+import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot } from '@/stores/robot-store';
 import { resetObstacle } from './emergency-stop';
@@ -76,6 +77,12 @@ export function MoreFuncDialog({
       return;
     }
     if (!robot?.id) return;
+    const isSure = await confirmAppAlert({
+      title: 't_emergency_stop_reset',
+      message: 't_emergency_stop_reset_from_afar',
+      danger: true,
+    });
+    if (!isSure || !isSameRobot(robot.id)) return;
     const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
     if (!(await isAccepted(request))) return;
     onClose();

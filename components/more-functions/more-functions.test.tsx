@@ -112,6 +112,12 @@ describe('the sheet', () => {
       fireEvent.press(item);
       fireEvent.press(item);
     });
+    if (robots.length > 0) {
+      await press('Cancel');
+      expect(asked(STOP)).toEqual([]);
+      await press(RESET);
+      await press('Confirm');
+    }
     await waitFor(() => expect(told()).toEqual([expect.stringMatching(message)]));
     expect(isOpen(RESET)).toBe(stays);
     expect(asked(STOP)).toEqual(robots.map((robotId) => ({ robotId, emergencyType: 2 })));

@@ -326,6 +326,13 @@ export const MAPS_AND_DEVICES = {
     'Выберите устройство',
     '請選擇設備',
   ],
+  t_emergency_stop_reset_from_afar: [
+    'The robot may move again. Is everybody out of its way?',
+    '解除急停后，机器人可能会重新移动。请确认周围人员安全。是否继续？',
+    '解除すると、ロボットが再び動き出すことがあります。周囲の安全を確認しましたか？',
+    'Робот может снова поехать. Рядом с ним никого нет?',
+    '解除急停後，機器人可能會重新移動。請確認周圍人員安全。是否繼續？',
+  ],
   t_emergency_stop_reset_dialog_1: [
     'Unable to operate during robot is not in emergency stop status.',
     '机器人未处于急停状态，无法操作。',
