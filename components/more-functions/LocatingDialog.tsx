@@ -29,6 +29,9 @@ interface LocatingDialogProps {
 /** In the result frames; any other status is an end. */
 const STILL_LOCATING = 2;
 
+/** Within so many ms a robot that is still looking says so again. */
+const PATIENCE = 5000;
+
 const request = (id: string, type: 0 | 1) => isAccepted(deviceMapinitApi({ id, type, status: 1 }));
 
 /** Covers the app while the current robot looks for its place on its map. */
@@ -58,6 +61,23 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     [end],
   );
 
+  // The result may have come while nobody could hear it.
+  useEffect(() => {
+    if (!locating) return;
+    let timer: ReturnType<typeof setTimeout>;
+    const undo = [
+      Realtime_WS.on('open', () => {
+        clearTimeout(timer);
+        timer = setTimeout(end, PATIENCE);
+      }),
+      Realtime_WS.on('locationed', () => clearTimeout(timer)),
+      () => clearTimeout(timer),
+    ];
+    return () => {
+      for (const stop of undo) stop();
+    };
+  }, [locating, end]);
+
   const [start] = useSingleFlight(async () => {
     if (!robotId) {
       showAppInfoToastV2(t('t_please_select_device'));
@@ -79,7 +99,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     if (own?.cancelFailed) return end();
     const cancelled = await answer;
     if (run.current !== own) return;
-    if (cancelled) end();
+    if (cancelled || !Realtime_WS.connected) end();
     else if (own) own.cancelFailed = true;
   });
 

@@ -6,6 +6,7 @@ import { Text } from 'react-native';
 import type { CloudRobotInfo } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { myServerUrlObj } from '@/config/servers';
 import { readRecordParam } from '@/lib/route-record';
 import { pressBack } from '@/platform/back';
 import { launchSimulators } from '@/simulator/in-test';
@@ -69,6 +70,7 @@ const told = () => useToastV2Store.getState().toasts.map(({ title }) => title);
 const asked = (path: string) => sim.received.find(path).map(({ form, json }) => json ?? form);
 
 beforeEach(() => {
+  Realtime_WS.end();
   sim.world.sessions.set('token', 'openid-demo');
   useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
   jest.spyOn(console, 'warn').mockImplementation();
@@ -164,7 +166,14 @@ describe('the waiting window', () => {
     expect(isOpen(CANCEL)).toBe(false);
   });
 
+  const connect = async () => {
+    sim.world.live = false;
+    Realtime_WS.connect(`${myServerUrlObj.baseWsUrl}/openid-demo/token`);
+    await waitFor(() => expect(Realtime_WS.connected).toBe(true));
+  };
+
   test('goes with an accepted cancel, or with the second press after a refused one', async () => {
+    await connect();
     await start();
     await act(async () => void pressBack());
     await waitFor(() => expect(isOpen(CANCEL)).toBe(false));
@@ -181,11 +190,35 @@ describe('the waiting window', () => {
     await waitFor(() => expect(asked(LOCATE).map(({ type }) => type)).toEqual([...'10100']));
   });
 
-  test('never opens for another robot than the question was about', async () => {
+  test('goes when its result came unheard, and without a connection with the first refused cancel', async () => {
+    const wait = (ms: number) => act(() => new Promise((passed) => setTimeout(passed, ms)));
+    await start();
+    await connect();
+    await wait(3000);
+    await result({ status: 2 });
+    await wait(6000);
+    expect(isOpen(CANCEL)).toBe(true);
+    Realtime_WS.disconnect();
+    await connect();
+    await wait(6000);
+    expect(isOpen(CANCEL)).toBe(false);
+
+    await press('Locate');
+    await screen.findByText(CANCEL);
+    Realtime_WS.disconnect();
+    sim.answer({ path: LOCATE, drop: true });
+    await press(CANCEL);
+    await waitFor(() => expect(isOpen(CANCEL)).toBe(false));
+  });
+
+  test.each([
+    ['after a no', 'Cancel', '101'],
+    ['for another robot than the question was about', 'Confirm', '102'],
+  ])('never opens %s', async (_, answer, id) => {
     show();
     await press('Locate robot');
-    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id: '102' }));
-    await press('Confirm');
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id }));
+    await press(answer);
     await act(() => new Promise((resolve) => setTimeout(resolve, 60)));
     expect(asked(LOCATE)).toEqual([]);
   });
