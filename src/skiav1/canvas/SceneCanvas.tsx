@@ -37,6 +37,7 @@ export function SceneCanvas({
   screen,
   opacity,
   active = true,
+  claim,
   ground = CANVAS_COLOR,
   edition = 0,
   shownEdition,
@@ -75,6 +76,7 @@ export function SceneCanvas({
       {!isCovered && screen}
     </>,
     active,
+    claim,
     setTaken,
     edition,
   );
@@ -123,6 +125,7 @@ function useTree(
   view: CanvasView,
   drawing: ReactNode,
   active: boolean,
+  claim: SceneCanvasProps['claim'],
   /** Told when the scene of a covered canvas has become another screen's. */
   setTaken: (isTaken: boolean) => void,
   edition: number,
@@ -134,8 +137,9 @@ function useTree(
     let timer: ReturnType<typeof setTimeout> | undefined;
     let mapper: number | undefined;
     const created = createCanvasTree((still, moving) => {
-      if (still && !isActive.current) setTaken(true);
-      scheduleOnUI(picture.setSteps, still, moving, isActive.current);
+      const isTaken = !isActive.current && !claim?.current?.isHeld();
+      if (still && isTaken) setTaken(true);
+      scheduleOnUI(picture.setSteps, still, moving, isTaken);
       if (mapper !== undefined) stopMapper(mapper);
       mapper = startMapper(picture.draw, moving.values);
       if (!still) return;
@@ -153,7 +157,7 @@ function useTree(
       created.dispose();
       scheduleOnUI(picture.dispose);
     };
-  }, [picture, view, setTaken]);
+  }, [picture, view, claim, setTaken]);
 
   useLayoutEffect(() => {
     isActive.current = active;

@@ -152,15 +152,15 @@ export function createPhonePicture(
     place,
     drawOverview,
 
-    /** `nextStill` is null when that part is as it was. A covered canvas keeps the texture that it has. */
-    setSteps(nextStill: Steps | null, nextMoving: Steps, isActive: boolean) {
+    /** `nextStill` is null when that part is as it was. Once `isTaken`, the texture stays, too. */
+    setSteps(nextStill: Steps | null, nextMoving: Steps, isTaken: boolean) {
       'worklet';
       // Or they would hold their images until the garbage collector comes.
       moving.get()?.recorder.reset();
       moving.set(nextMoving);
       if (!nextStill) return;
       still.get()?.recorder.reset();
-      still.set(isActive ? nextStill : null);
+      still.set(isTaken ? null : nextStill);
       isStale.set(true);
       // Other changes may come in the same step.
       queueMicrotask(refresh);

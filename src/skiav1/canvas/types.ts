@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, RefObject } from 'react';
 import type { DerivedValue, SharedValue } from 'react-native-reanimated';
 import type { RasterSceneMetrics } from '../graphics/types';
+import type { SceneClaim } from '../scene/claim';
 import type { ViewValues } from '../scene/view-values';
 
 /** What the canvas reads of the scene manager. */
@@ -27,6 +28,8 @@ export interface SceneCanvasProps {
   opacity?: DerivedValue<number>;
   /** False while another screen lies over this one: nothing is drawn then. */
   active?: boolean;
+  /** Of the screen around it: under another screen that has claimed the scene, `still` stays as it was. */
+  claim?: RefObject<SceneClaim | null>;
   /** The colour around the map. */
   ground?: string;
   /**

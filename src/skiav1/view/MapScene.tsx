@@ -116,6 +116,7 @@ export function MapScene({
       <SceneCanvas
         view={manager}
         active={isFocused}
+        claim={claim}
         opacity={opacity}
         {...drawing}
         screen={

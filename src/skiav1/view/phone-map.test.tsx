@@ -7,6 +7,7 @@ import { drawImage, fillScene, replaceAll } from '@/dev/full-scene';
 import { CLOSE_SPOTS, CLOSE_VIEW, nameColors, SPOTS } from '@/dev/spots';
 import { openPhoneMap, shown, wait } from '@/jest/phone-map';
 import type { SceneMode } from '../graphics/types';
+import { claimScene } from '../scene/claim';
 import { useLiveOverlayStore } from '../scene/live-overlay-store';
 
 declare let renders: number;
@@ -111,10 +112,27 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   const points = [ZONE, FLOOR].map(placeOf);
   focus(false);
   await wait(50);
+  claimScene();
   manager.disposeScene();
   manager.setSceneTransform({ translateX: 200, translateY: 300, scale: 1, rotation: 1 });
   await wait(300);
   expect(colorsOnScreen(points)).toEqual(colors);
+});
+
+test('a map that changes under another screen comes back with the change, and on its floor', async () => {
+  const { manager, colorsAt, focus } = await openPhoneMap();
+  manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') });
+  await wait(1000);
+  const [, floor] = colorsAt([ZONE, FLOOR]);
+  const load = jest.spyOn(globalThis, 'fetch');
+  focus(false);
+  await wait(1100);
+  manager.setGraphics([]);
+  await wait(100);
+  focus(true);
+  await wait(100);
+  expect(colorsAt([ZONE, FLOOR])).toEqual([floor, floor]);
+  expect(load).not.toHaveBeenCalled();
 });
 
 /** What a layer's editor selects with, and what writes a drag. */
