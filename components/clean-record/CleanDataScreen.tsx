@@ -10,6 +10,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { ExportBar } from '@/components/reports/ExportBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -50,7 +51,7 @@ export function CleanDataScreen() {
     });
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar title={t('t_clean_data')} />
       <SegmentedButtons
         list={[
@@ -80,5 +81,5 @@ export function CleanDataScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, padding: 12, gap: 12, backgroundColor: '#F2F2F2' },
+  page: { flex: 1, paddingHorizontal: 16, paddingTop: 8, gap: 12 },
 });

@@ -90,7 +90,7 @@ export function CleanRecordScreen() {
   );
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar
         title={t('t_clean_record')}
         backIcon={ticking ? 'close' : undefined}
@@ -159,18 +159,20 @@ export function CleanRecordScreen() {
 
 const styles = StyleSheet.create({
   tools: { flexDirection: 'row' },
-  page: { flex: 1, gap: 8, paddingTop: 8, backgroundColor: '#F2F2F2' },
+  page: { flex: 1, gap: 10, paddingTop: 8 },
   bar: {
     minHeight: 48,
+    marginHorizontal: 16,
     paddingLeft: 16,
     paddingRight: 12,
     gap: 4,
     flexDirection: 'row',
     alignItems: 'center',
+    borderRadius: 12,
     backgroundColor: colors.white,
   },
   range: { flex: 1, fontSize: 14, lineHeight: 20 },
-  list: { flex: 1, backgroundColor: colors.white },
+  list: { flex: 1 },
   download: {
     minHeight: 96,
     paddingVertical: 12,

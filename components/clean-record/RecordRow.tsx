@@ -59,14 +59,15 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
 
 const styles = StyleSheet.create({
   row: {
-    marginLeft: 16,
-    paddingVertical: 14,
-    paddingRight: 16,
+    marginHorizontal: 16,
+    marginBottom: 10,
+    paddingHorizontal: 14,
+    paddingVertical: 12,
     gap: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: colors.border,
+    borderRadius: 12,
+    backgroundColor: colors.white,
   },
   content: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },

@@ -86,11 +86,11 @@ export function CleanReportScreen() {
     });
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_clean_record')} />
       <View style={styles.page}>
-        <SevenDayBar href="/pages-locale/clean-report/seven-day" style={styles.week} />
+        <SevenDayBar href="/pages-locale/clean-report/seven-day" />
         <FlatList
           ref={rows}
           initialNumToRender={PAGE_SIZE}
@@ -133,16 +133,9 @@ export function CleanReportScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: '#F2F2F2' },
-  week: { marginHorizontal: 12, marginTop: 12, borderRadius: 12 },
-  list: { flexGrow: 1, padding: 12, gap: 10 },
+  page: { flex: 1, paddingTop: 8 },
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 10, paddingBottom: 24, gap: 10 },
   former: { opacity: 0.5 },
   turning: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-  foot: {
-    paddingHorizontal: 12,
-    paddingVertical: 10,
-    backgroundColor: colors.white,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: colors.border,
-  },
+  foot: { paddingHorizontal: 16, paddingVertical: 8 },
 });

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
@@ -30,7 +31,7 @@ export function SummaryScreen() {
   const [chosen, setChosen] = useState<number>();
 
   return (
-    <CommonPage dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar
         title={opened?.report.taskCode || t('t_clean_report_summary')}
@@ -80,7 +81,7 @@ export function SummaryScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: '#F2F2F2' },
-  figures: { padding: 12, gap: 12 },
+  page: { flex: 1 },
+  figures: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   missing: { justifyContent: 'center', padding: 24, gap: 8 },
 });

@@ -11,6 +11,7 @@ import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { writeRecordParam } from '@/lib/route-record';
 import { recordsOf } from '@/lib/values';
@@ -43,7 +44,7 @@ export function CleanSevenDataScreen() {
     });
 
   return (
-    <CommonPage backgroundColor="#F6F8FA" dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar title={t('t_seven_days_data')} />
       <ScrollView contentContainerStyle={styles.page}>
         {id !== '' && <StatePanel of={week} />}
@@ -70,7 +71,7 @@ export function CleanSevenDataScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, padding: MARGIN, gap: 12 },
+  page: { flexGrow: 1, paddingHorizontal: MARGIN, paddingTop: 8, paddingBottom: 24, gap: 12 },
   total: { padding: 15, gap: 8 },
   mode: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
 });

@@ -30,7 +30,7 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
     manual: rowsOf(CHECKS[robotType].manual, robotType),
   }));
   return (
-    <CommonPage backgroundColor="#F2F2F2">
+    <CommonPage backgroundColor={colors.ground}>
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_device_check')} />
       <SegmentedButtons

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import type { RealtimeMode } from './mode';
 import { RealtimeHeader } from './RealtimeHeader';
 import { RealtimeInfoSection } from './RealtimeInfoSection';
@@ -31,7 +32,7 @@ export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
   const [isMoreOpen, setMoreOpen] = useState(false);
   const [handOver] = useHandOver();
   return (
-    <CommonPage backgroundColor="#F2F2F2" dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
       <Stack.Screen options={{ gestureEnabled: false }} />
       <RealtimeHeader

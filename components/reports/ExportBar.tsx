@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
-import { colors } from '@/components/theme/colors';
 import { useAppTranslation } from '@/locales';
 
 interface ExportBarProps {
@@ -24,11 +23,5 @@ export function ExportBar({ onPress, exporting = false }: ExportBarProps) {
 }
 
 const styles = StyleSheet.create({
-  bar: {
-    paddingHorizontal: 20,
-    paddingVertical: 12,
-    backgroundColor: colors.white,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: colors.border,
-  },
+  bar: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
 });

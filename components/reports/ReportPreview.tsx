@@ -89,7 +89,7 @@ export function ReportPreview({
   );
 
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_clean_report_preview')} />
       <ScrollView
         style={styles.page}

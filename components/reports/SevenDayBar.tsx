@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -8,21 +8,12 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 
-interface SevenDayBarProps {
-  href: Href;
-  style?: StyleProp<ViewStyle>;
-}
-
 /** Leads from a list of reports to what the last seven days add up to. */
-export function SevenDayBar({ href, style }: SevenDayBarProps) {
+export function SevenDayBar({ href }: { href: Href }) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={() => handOver(href)}
-      style={fading([styles.bar, style])}
-    >
+    <Pressable accessibilityRole="button" onPress={() => handOver(href)} style={fading(styles.bar)}>
       <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
       <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
       <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
@@ -33,11 +24,13 @@ export function SevenDayBar({ href, style }: SevenDayBarProps) {
 const styles = StyleSheet.create({
   bar: {
     minHeight: 48,
+    marginHorizontal: 16,
     paddingLeft: 16,
     paddingRight: 12,
     gap: 4,
     flexDirection: 'row',
     alignItems: 'center',
+    borderRadius: 12,
     backgroundColor: colors.white,
   },
   title: { flex: 1, fontWeight: 'bold' },

@@ -26,7 +26,7 @@ export function CleanReportSevenDayScreen() {
   const { t } = useAppTranslation();
   const reports = useLoad(fetchRecentReports, []);
   return (
-    <CommonPage backgroundColor="#F2F2F2" dismissKeyboardOnPress={false}>
+    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <Stack.Screen options={{ gestureEnabled: false }} />
       <NavBar title={t('t_seven_days_data')} />
       <StatePanel
@@ -136,7 +136,7 @@ function Day({ of: day }: { of: DailyReportSummary }) {
 const DIVIDED = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border };
 
 const styles = StyleSheet.create({
-  page: { padding: 12, gap: 12 },
+  page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   reload: { padding: 20 },
   card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: colors.white },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
