@@ -7,33 +7,53 @@ interface Item {
   places: BackendPosition[];
 }
 
-/** Whatever the robot holds: one of them may lack its place. */
+/** Whatever the backend holds: one of them may lack its place. */
 const isSamePlace = (a?: BackendPosition | null, b?: BackendPosition) =>
   !!a && !!b && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
 
 /**
- * For editors that store each new item by itself. The robot may have stored one although its answer was
- * lost. So the next try looks for it in `list`, which gives what the editor doesn't know, and sends the
- * item under the id that it has there; else under "". The second function gives that id, for a deletion.
+ * For the new items of an editor. The backend may have stored them although its answer was lost. So the
+ * next try looks for them in `list`, which gives what the editor doesn't know, and sends each under the
+ * id that it has there; else under "". The second function gives that id, for a deletion.
  */
 export function useStoreOnce(list: () => Promise<Item[]>) {
-  const unanswered = useRef<Item & { storedId: string }>(null);
+  /** As they went out without an answer, by the ids that they have here. */
+  const unanswered = useRef(new Map<string, Item & { storedId: string }>());
+  const idOf = (id: string) => unanswered.current.get(id)?.storedId ?? '';
 
-  async function findStored(id: string) {
-    const last = unanswered.current;
-    if (last?.id !== id) return '';
-    const isLast = ({ places }: Item) =>
-      places.length === last.places.length &&
-      places.every((place, i) => isSamePlace(place, last.places[i]));
-    return last.storedId || ((await list()).find(isLast)?.id ?? '');
+  async function find(ids: string[]) {
+    const sought = ids.flatMap((id) => unanswered.current.get(id) ?? []);
+    if (sought.every(({ storedId }) => storedId)) return;
+    const unknown = await list();
+    for (const last of sought.filter(({ storedId }) => !storedId)) {
+      const isLast = ({ places }: Item) =>
+        places.length === last.places.length &&
+        places.every((place, i) => isSamePlace(place, last.places[i]));
+      const at = unknown.findIndex(isLast);
+      // Two may lie at one place.
+      if (at >= 0) last.storedId = unknown.splice(at, 1)[0]!.id;
+    }
   }
 
-  async function storeOnce<T>(item: Item, send: (storedId: string) => Promise<ApiResponse<T>>) {
-    const storedId = await findStored(item.id);
-    unanswered.current = { ...item, storedId };
-    const answer = await send(storedId);
-    unanswered.current = null;
+  async function storeOnce<T>(
+    items: Item[],
+    send: (idOf: (id: string) => string) => Promise<ApiResponse<T>>,
+  ) {
+    await find(items.map(({ id }) => id));
+    for (const item of items) {
+      unanswered.current.set(item.id, { ...item, storedId: idOf(item.id) });
+    }
+    const answer = await send(idOf);
+    for (const { id } of items) {
+      // What was stored before it was refused is still there.
+      if (answer.code === 200 || !idOf(id)) unanswered.current.delete(id);
+    }
     return answer;
+  }
+
+  async function findStored(id: string) {
+    await find([id]);
+    return idOf(id);
   }
   return [storeOnce, findStored] as const;
 }

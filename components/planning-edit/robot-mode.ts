@@ -114,11 +114,12 @@ export const robotPlanEdit: PlanEditMode = {
     async function savePlan(plan: SceneGraphic) {
       const planName = title.trim();
       if (!givenId.current) {
-        const request = createOnce(NEW_PLAN, async (planId) =>
-          planId
+        const request = createOnce([NEW_PLAN], async (idOf) => {
+          const planId = idOf(NEW_PLAN.id);
+          return planId
             ? { code: 200, message: '', data: { planId } }
-            : createPlan({ mapId, planName, planType }),
-        );
+            : createPlan({ mapId, planName, planType });
+        });
         if (!(await isAccepted(request, 't_add_failed'))) return;
         givenId.current = wordsOf((await request).data?.planId);
         if (!givenId.current) return void showAppErrorToastV2(t('t_add_failed'));
@@ -146,7 +147,7 @@ export const robotPlanEdit: PlanEditMode = {
       const { expansion, points } = robotPlanConverters.wallGraphicToBackend(wall);
       const send = (wallId: string) => saveVirtualWall([{ wallId, planId, expansion, points }]);
       const request = isNewItem(wall)
-        ? storeWallOnce({ id: wall.id, places: points }, send)
+        ? storeWallOnce([{ id: wall.id, places: points }], (idOf) => send(idOf(wall.id)))
         : send(wall.id);
       if (await isAccepted(request, 't_common_try_again_later')) await refresh();
     }

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import type { CloudMapPointRequest } from '@/api/map';
 import { createHand } from '@/dev/hand';
 import { pathname, press } from '@/jest/open-app';
 import {
@@ -214,6 +215,49 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
   await press('Confirm & Leave');
   await text('Late');
   expect(pathname()).toBe('/map-page');
+});
+
+test('cloud: new points whose answer was lost keep the ids that they have got', async () => {
+  await open('cloud');
+  const place = async (name: string) => {
+    await press(name);
+    await press('Lift A', name === 'Lift Point' ? 'checkbox' : 'radio');
+    const id = sceneManager.selectedPointId!;
+    select(null);
+    return id;
+  };
+  // One lies on the other.
+  const [kept, deleted] = [await place('Lift Entryway'), await place('Lift Point')];
+  sim.answer({ path: '/map/mapPoint', method: 'POST', drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
+  await mapIsThere();
+  sceneManager.updateBusinessPoint(kept, { x: 30 });
+  select(deleted);
+  tapDeleteHandle(deleted);
+  await press('Confirm');
+  await waitFor(() => expect(pointOf(deleted)).toBeUndefined());
+  sim.answer({ path: '/map/mapPoint', method: 'POST', code: 400, message: 'Not now', times: 1 });
+  await press('Save');
+  await text('Not now');
+  await mapIsThere();
+  await press('Save');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  const sent = saved().map(({ json }) =>
+    json.slice(4).map((point: CloudMapPointRequest) => [point.pointId, point.deleted]),
+  );
+  const known = [
+    ['809', false],
+    ['810', true],
+  ];
+  expect(sent).toEqual([
+    [
+      ['', false],
+      ['', false],
+    ],
+    known,
+    known,
+  ]);
 });
 
 test.each<[EditorMode, string, string]>([

@@ -2,17 +2,19 @@ import {
   type CloudMapPointRequest,
   getElelistApi,
   getMapChargePileDetectApi,
+  getMapPointApi,
   saveMapPointApi,
 } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
 import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
+import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { dataOf, listOf, tellFailure } from '@/components/page/answers';
 import { PointType, quaternionToAngle } from '@/config/point-types';
 import { useAppTranslation } from '@/locales';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
-import { metresToScene } from '@/src/skiav1/geometry/units';
+import { metresToScene, sceneToMetres } from '@/src/skiav1/geometry/units';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -25,7 +27,7 @@ import { elevatorsOf, NO_PILE } from './point-rules';
 
 interface EditedPoints {
   points: PointViewModel[];
-  /** Saved ones that the user has deleted, as they were then. */
+  /** Those that the user has deleted, as they were then. */
   deleted: PointViewModel[];
   /** As the server gave them. */
   records: BusinessPointDto[];
@@ -35,6 +37,7 @@ interface EditedPoints {
 function toRequest(
   { points, deleted, records }: EditedPoints,
   of: { robotId: string; mapId: string },
+  idOfNew: (pointId: string) => string,
 ): CloudMapPointRequest[] {
   const recordOf = (id: string) => records.find(({ pointId }) => pointId === id);
   const write = (point: PointViewModel, isDeleted: boolean): CloudMapPointRequest => {
@@ -42,7 +45,7 @@ function toRequest(
       cloudPointConverters.pointViewModelToBackend(point);
     return {
       ...of,
-      pointId: isNewItem(pointId) ? '' : pointId,
+      pointId: isNewItem(pointId) ? idOfNew(pointId) : pointId,
       pointName,
       pointType,
       position: { ...position, z: recordOf(pointId)?.position.z ?? 0 },
@@ -67,7 +70,8 @@ function toRequest(
   return [
     ...points.map((point) => write(point, false)),
     ...unshown,
-    ...deleted.map((point) => write(point, true)),
+    // One that the server has never had need not go.
+    ...deleted.map((point) => write(point, true)).filter(({ pointId }) => pointId),
   ];
 }
 
@@ -93,6 +97,12 @@ export const cloudPointEdit: PointEditMode = {
     const saveAll = useSaveAll(scene, 'point');
     const records = scene.pointRecords;
     const [deleted, keepDeleted] = useDeletions<PointViewModel>(records);
+    const [storeOnce] = useStoreOnce(async () => {
+      const known = new Set(records.map(({ pointId }) => pointId));
+      return (await listOf(getMapPointApi({ mapId, robotId })))
+        .filter(({ pointId }) => !known.has(pointId))
+        .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
+    });
 
     return {
       save() {
@@ -105,12 +115,16 @@ export const cloudPointEdit: PointEditMode = {
           scene.run(() => sceneManager.selectBusinessPoint(unfinished.pointId));
           return;
         }
-        const request = toRequest({ points, deleted, records }, { robotId, mapId });
-        lock.run(() => saveAll(saveMapPointApi(request)));
+        const created = [...points, ...deleted]
+          .filter(({ pointId }) => isNewItem(pointId))
+          .map((point) => ({ id: point.pointId, places: [sceneToMetres(point)] }));
+        const send = (idOf: (pointId: string) => string) =>
+          saveMapPointApi(toRequest({ points, deleted, records }, { robotId, mapId }, idOf));
+        lock.run(() => saveAll(storeOnce(created, send)));
       },
 
       remove(point) {
-        if (!isNewItem(point.pointId)) keepDeleted(point);
+        keepDeleted(point);
         scene.run(() => sceneManager.deleteBusinessPoint(point.pointId));
       },
 

@@ -128,7 +128,8 @@ export const robotPointEdit: PointEditMode = {
           ? saveElevatorPoint({ ...body, pointId, elevatorIds })
           : saveMarkPoint({ ...body, pointId });
       if (body.pointId) return send(body.pointId);
-      return storeOnce({ id: point.pointId, places: [body.position] }, send);
+      const item = { id: point.pointId, places: [body.position] };
+      return storeOnce([item], (idOf) => send(idOf(item.id)));
     }
 
     /** Puts the point down and shows what the robot holds. */

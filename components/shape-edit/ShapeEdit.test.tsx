@@ -211,6 +211,26 @@ test.each(modes)(
   },
 );
 
+test('cloud: new zones whose answer was lost keep the ids that they have got', async () => {
+  await open('cloud');
+  await press('Slope');
+  await press('Rectangle');
+  await press('Done');
+  await drawLine();
+  sim.answer({ path: '/map/shape', method: 'POST', drop: 'answer', times: 1 });
+  await press('Done');
+  await press('Save');
+  await press('Confirm');
+  await mapIsThere();
+  await press('Save');
+  await isBack();
+  const sent = saves().map(({ json }) => json.slice(4).map(({ shapeId }: ZoneSaveItem) => shapeId));
+  expect(sent).toEqual([
+    ['', ''],
+    ['707', '708'],
+  ]);
+});
+
 test('locale: a zone whose answer was lost is not stored a second time', async () => {
   await open('locale');
   await drawLine();

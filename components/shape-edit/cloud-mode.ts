@@ -1,7 +1,9 @@
-import { getEntranceGuardApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
+import { getEntranceGuardApi, getMapShapeApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
 import { useDeletions } from '@/components/map-edit/use-deletions';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
+import { useStoreOnce } from '@/components/map-edit/use-store-once';
+import { cloudMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
 import { cloudShapeConverters } from '@/src/skiav1/converters/shapes';
 import type { CloudMapShapeEntity } from '@/src/skiav1/converters/types';
@@ -15,22 +17,28 @@ import { zoneTypeOf } from './zone-rules';
 
 interface EditedZones {
   zones: SceneGraphic[];
-  /** Saved ones that the user has deleted, as they were then. */
+  /** Those that the user has deleted, as they were then. */
   deleted: SceneGraphic[];
   /** As the server gave them. */
   records: CloudMapShapeEntity[];
 }
 
+const toItem = (zone: SceneGraphic) => ({
+  id: zone.id,
+  places: cloudShapeConverters.graphicToBackend(zone).pointreq,
+});
+
 /** The whole list of a map: what the scene shows, what it could not show, and what is to go. */
 function toRequest(
   { zones, deleted, records }: EditedZones,
   of: { robotId: string; mapId: string },
+  idOfNew: (id: string) => string,
 ): ZoneSaveItem[] {
   const write = (zone: SceneGraphic): ZoneSaveItem => {
     const record = cloudShapeConverters.graphicToBackend(zone);
     return {
       robotId: of.robotId,
-      shapeId: isNewItem(zone.id) ? '' : zone.id,
+      shapeId: isNewItem(zone.id) ? idOfNew(zone.id) : zone.id,
       mapId: of.mapId,
       shapeName: record.shapeName ?? '',
       shapeType: record.shapeType ?? 0,
@@ -55,7 +63,10 @@ function toRequest(
   return [
     ...zones.map(write),
     ...unshown,
-    ...deleted.map((zone) => ({ ...write(zone), toDelete: true as const })),
+    // One that the server has never had need not go.
+    ...deleted
+      .map((zone) => ({ ...write(zone), toDelete: true as const }))
+      .filter(({ shapeId }) => shapeId),
   ];
 }
 
@@ -72,12 +83,19 @@ export const cloudZoneEdit: ZoneEditMode = {
     const saveAll = useSaveAll(scene, 'shape');
     const records = scene.zoneRecords as CloudMapShapeEntity[];
     const [deleted, keepDeleted] = useDeletions<SceneGraphic>(records);
+    const [storeOnce] = useStoreOnce(async () => {
+      const known = new Set(records.map(({ shapeId }) => shapeId));
+      const zones = await listOf(getMapShapeApi({ mapId }));
+      return cloudMaps.toGraphics(zones.filter(({ shapeId }) => !known.has(shapeId))).map(toItem);
+    });
 
     return {
       save() {
         const zones = sceneManager.graphics;
-        const request = toRequest({ zones, deleted, records }, { robotId, mapId });
-        lock.run(() => saveAll(saveMapShapeApi(request)));
+        const created = [...zones, ...deleted].filter(({ id }) => isNewItem(id)).map(toItem);
+        const send = (idOf: (id: string) => string) =>
+          saveMapShapeApi(toRequest({ zones, deleted, records }, { robotId, mapId }, idOf));
+        lock.run(() => saveAll(storeOnce(created, send)));
       },
 
       complete(zone) {
@@ -89,7 +107,7 @@ export const cloudZoneEdit: ZoneEditMode = {
       },
 
       remove(zone) {
-        if (!isNewItem(zone.id)) keepDeleted(zone);
+        keepDeleted(zone);
         scene.run(() => sceneManager.deleteSelected());
       },
     };

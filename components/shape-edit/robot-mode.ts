@@ -53,8 +53,8 @@ export const robotZoneEdit: ZoneEditMode = {
     function store(zone: SceneGraphic) {
       const body = toRequest(zone, mapId);
       if (body.shapeId) return saveShape(body);
-      const { points: places } = body;
-      return storeOnce({ id: zone.id, places }, (shapeId) => saveShape({ ...body, shapeId }));
+      const item = { id: zone.id, places: body.points };
+      return storeOnce([item], (idOf) => saveShape({ ...body, shapeId: idOf(item.id) }));
     }
 
     /** Puts the zone down and shows what the robot holds. */
