@@ -50,7 +50,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
   };
   const recharge = async (autoCharge: boolean) => {
     const send = () => robotPort.write(MODULE, { autoCharge });
-    if (await toggle.change('autoCharge', send, SAVED)) put({ autoCharge });
+    if (await toggle.change('autoCharge', send, SAVED, read)) put({ autoCharge });
   };
 
   return (

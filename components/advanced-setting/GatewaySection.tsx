@@ -82,7 +82,12 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
       if (answer.code === 200) await read();
       return answer;
     };
-    await change('save', send, { tone: 'success', text: 't_save_success' });
+    /** A second save needs the id of what the first has stored; what was typed stays. */
+    const readAgain = async () => {
+      await read();
+      enter({ deviceSn: form.deviceSn, regionCode: form.regionCode, phoneNum: form.phoneNum });
+    };
+    await change('save', send, { tone: 'success', text: 't_save_success' }, readAgain);
   };
   const remove = async () => {
     const { configId, robotId } = form;
@@ -96,7 +101,7 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
       }
       return answer;
     };
-    await change('delete', send, { tone: 'success', text: 't_delete_success' });
+    await change('delete', send, { tone: 'success', text: 't_delete_success' }, read);
   };
 
   return (

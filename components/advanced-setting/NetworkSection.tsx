@@ -53,18 +53,18 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
 
   const turnWlan = async (isOn: boolean) => {
     const send = () => switchWifi({ wifiStaConnection: isOn ? 1 : 0 });
-    if (!(await change('wlan', send, SAVED))) return;
+    if (!(await change('wlan', send, SAVED, status.read))) return;
     status.put(isOn ? { isOn } : { isOn, name: '' });
     status.read(tellWrite);
   };
   const turnHostWifi = async (hostWifiEnabled: boolean) => {
     const send = () => robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled });
-    if (await change('host', send, SAVED)) hostWifi.put({ hostWifiEnabled });
+    if (await change('host', send, SAVED, hostWifi.read)) hostWifi.put({ hostWifiEnabled });
   };
   const join = async (network: WifiNetwork, wifiPassword: string) => {
     const { wifiName = '', channel = 0, mac = '' } = network;
     const send = () => connectWifi({ wifiName, wifiPassword, channel: Number(channel) || 0, mac });
-    const isAccepted = await change('join', send, SAVED);
+    const isAccepted = await change('join', send, SAVED, status.read);
     if (isAccepted) status.read(tellWrite);
     return isAccepted;
   };

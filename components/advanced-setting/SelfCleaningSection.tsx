@@ -34,7 +34,7 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
 
   const write = async (name: string, keys: RobotParamModule) => {
     const send = () => robotPort.write(MODULE, keys);
-    if (await change(name, send, { tone: 'success', text: 't_save_success' })) put(keys);
+    if (await change(name, send, { tone: 'success', text: 't_save_success' }, read)) put(keys);
   };
   /** Each of these two is sent with the other one. */
   const writeBoth = (name: 'distance' | 'suction', keys: RobotParamModule) =>

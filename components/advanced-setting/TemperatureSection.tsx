@@ -5,7 +5,7 @@ import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { clampNumber } from '@/components/robot-settings/values';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { numberOr } from '@/lib/values';
-import { type TextKey, useAppTranslation } from '@/locales';
+import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { SectionState } from './SectionState';
 import { type SectionProps, useSectionForm } from './use-section';
@@ -17,7 +17,7 @@ const DELIVERED = { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 };
 /** Between which temperatures the robot works. */
 export function TemperatureSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, read, enter, send } = useSectionForm(MODULE);
+  const { values, loading, isRead, read, readAnew, enter, send } = useSectionForm(MODULE);
   const { change, isPending } = useChanges(robotEndings);
 
   const { lowTemperatureThreshold, highTemperatureThreshold } = DELIVERED;
@@ -33,11 +33,15 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
   );
   const busy = isPending('save') || isPending('restore');
 
-  const write = (name: 'save' | 'restore', keys: typeof DELIVERED, text: TextKey) =>
-    change(name, () => send(keys), { tone: 'success', text });
+  const save = () => {
+    const keys = { lowTemperatureThreshold: low, highTemperatureThreshold: high };
+    return change('save', () => send(keys), { tone: 'success', text: 't_save_success' });
+  };
   const restore = async () => {
     const question = { title: 't_tip', message: 't_restore_default_setting' };
-    if (await confirmAppAlert(question)) await write('restore', DELIVERED, 't_reset_success');
+    if (!(await confirmAppAlert(question))) return;
+    const toast = { tone: 'success', text: 't_reset_success' } as const;
+    await change('restore', () => send(DELIVERED), toast, readAnew);
   };
 
   return (
@@ -70,17 +74,7 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
               onChange={(degrees) => enter({ highTemperatureThreshold: degrees })}
             />
             <SettingDivider />
-            <RestoreSaveRow
-              isPending={isPending}
-              onRestore={restore}
-              onSave={() =>
-                write(
-                  'save',
-                  { lowTemperatureThreshold: low, highTemperatureThreshold: high },
-                  't_save_success',
-                )
-              }
-            />
+            <RestoreSaveRow isPending={isPending} onRestore={restore} onSave={save} />
           </>
         )}
       </SettingGroup>

@@ -24,6 +24,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { useSingleFlight } from '@/lib/use-single-flight';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { SectionState } from './SectionState';
@@ -80,7 +81,9 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     const send = async () => {
       // The thumb may have been moved since.
       if (key === 'audioVolume' && keys.audioVolume !== hand.released) return true;
-      const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast);
+      // After a volume that failed the robot is asked in any case.
+      const readAgain = key === 'audioVolume' ? undefined : read;
+      const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast, readAgain);
       if (isAccepted) put(keys);
       return isAccepted;
     };
@@ -97,12 +100,12 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     if (!(await write('audioVolume', keys))) await read();
     setDragged((held) => (held.audioVolume === audioVolume ? {} : held));
   };
-  const turnSound = async () => {
-    const enableAudio = !isAudible;
-    if (await write('enableAudio', { enableAudio }, SAVED)) {
-      setDragged((held) => ({ ...held, enableAudio }));
-    }
-  };
+  // From the press on, also while a volume is on its way.
+  const [turnSound, isTurning] = useSingleFlight(async () => {
+    await write('enableAudio', { enableAudio: !isAudible }, SAVED);
+    // What a drag has told of the sound is older.
+    setDragged(({ enableAudio, ...held }) => held);
+  });
 
   return (
     <>
@@ -119,12 +122,12 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
                   accessibilityRole="switch"
                   accessibilityLabel={t('t_voice_control')}
                   aria-checked={isAudible}
-                  aria-busy={isPending('enableAudio')}
-                  disabled={isPending('enableAudio')}
+                  aria-busy={isTurning}
+                  disabled={isTurning}
                   onPress={turnSound}
                   style={fading(styles.sound)}
                 >
-                  <BusyContent busy={isPending('enableAudio')}>
+                  <BusyContent busy={isTurning}>
                     <Ionicons
                       name={isAudible ? 'volume-high-outline' : 'volume-mute-outline'}
                       size={22}

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
 import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
@@ -89,6 +89,52 @@ test.each([
   fireEvent.press(again);
   await waitFor(() => expect(sim.received.find(path)).toHaveLength(1));
   await waitFor(() => expect(again).not.toBeOnTheScreen());
+});
+
+const isSwitch = (name: string, checked: boolean) => screen.findByRole('switch', { name, checked });
+
+const writes = { path, method: 'PUT' };
+
+test.each<[section: string, request: object, change: () => unknown, shown: () => unknown]>([
+  [
+    'battery',
+    writes,
+    () => turnSwitch('Auto-returning', false),
+    () => isSwitch('Auto-returning', false),
+  ],
+  [
+    'temperature',
+    writes,
+    async () => {
+      await move('Low temperature safety threshold', -3);
+      await press('reset');
+      await press('Confirm');
+    },
+    () => screen.findByText('50°C'),
+  ],
+  [
+    'self-cleaning',
+    writes,
+    async () => {
+      await press(/^Reverse/);
+      await press('3 m', 'radio');
+    },
+    async () => within(await screen.findByRole('button', { name: /^Reverse/ })).findByText('3 m'),
+  ],
+  ['voice-control', writes, () => press('Sound', 'switch'), () => isSwitch('Sound', false)],
+  [
+    'network',
+    { path: '/wifi/controlWifi' },
+    () => turnSwitch('WLAN', false),
+    () => isSwitch('WLAN', false),
+  ],
+])('%s shows what the robot did, though its answer was lost', async (...row) => {
+  const [section, request, change, shown] = row;
+  await open(section);
+  sim.answer({ ...request, drop: 'answer', times: 1 });
+  await change();
+  await screen.findAllByText(/^Network connection/);
+  await shown();
 });
 
 test('a section that is opened again while its save runs shows what was saved', async () => {

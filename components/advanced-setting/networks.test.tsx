@@ -123,12 +123,19 @@ test('a telephone line is saved only whole, and never before it was read', async
 
   await open('gateway');
   await fill('Gateway serial number', ' G-1 ');
-  await fill('Area code', '0571');
+  await fill('Area code', '057');
   await fill('Phone number', '12');
   await press('Save settings');
   expect(sent('/telCall/telCallConfig')).toEqual([]);
   await fill('Phone number', '(0571) 1234 5678');
+  // The second save changes what the first has stored.
+  sim.answer({ path: '/telCall/telCallConfig', method: 'POST', drop: 'answer', times: 1 });
   await press('Save settings');
+  await press('Confirm');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Delete' })).toBeEnabled());
+  await fill('Area code', '0571');
+  await press('Save settings');
+  await waitFor(() => expect(sent('/telCall/telCallConfig')).toHaveLength(2));
   await waitFor(() =>
     expect(sim.world.telCalls).toMatchObject([
       { deviceSn: 'G-1', regionCode: '0571', phoneNum: '057112345678' },

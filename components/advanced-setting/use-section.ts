@@ -40,19 +40,23 @@ export function useSection(
 export function useSectionForm(moduleType: number, options?: SectionOptions) {
   const { values, put, read, ...section } = useSection(moduleType, options);
   const [entries, setEntries] = useState<RobotParamModule>({});
+  const readAnew = async () => {
+    await read();
+    setEntries({});
+  };
   return {
     ...section,
     read,
     put,
     values: { ...values, ...entries },
+    readAnew,
     enter: (keys: RobotParamModule) => setEntries((held) => ({ ...held, ...keys })),
     /** Ends once the form shows what the robot then holds. */
     send: async (keys: RobotParamModule) => {
       const answer = await robotPort.write(moduleType, keys);
       if (answer.code === 200) {
         put(keys);
-        await read();
-        setEntries({});
+        await readAnew();
       }
       return answer;
     },

@@ -60,13 +60,14 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     setMoved({});
     read();
   };
+  const readAnew = async () => {
+    await read();
+    setMoved({});
+  };
   /** Until the sliders show what the robot then holds, they can't be moved. */
   const send = async (request: ReturnType<typeof setRobotModeConfig>) => {
     const answer = await request;
-    if (answer.code === 200) {
-      await read();
-      setMoved({});
-    }
+    if (answer.code === 200) await readAnew();
     return answer;
   };
 
@@ -83,10 +84,8 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     const question = { title: 't_restore_default', message: 't_restore_default_tip' };
     if (!(await confirmAppAlert(question))) return;
     setChosen(level);
-    await change('reset', () => send(resetChassisParam({ modeType, cleanIntensityType: level })), {
-      tone: 'success',
-      text: 't_reset_success',
-    });
+    const reset = () => send(resetChassisParam({ modeType, cleanIntensityType: level }));
+    await change('reset', reset, { tone: 'success', text: 't_reset_success' }, readAnew);
   };
 
   return (

@@ -78,6 +78,7 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   );
   await waitFor(() => expect(screen.getByRole('button', { name: 'reset' })).toBeEnabled());
   await screen.findByText('3 / 4');
+  sim.answer({ path: '/robot/param/chassis/reset/3/2', drop: 'answer', times: 1 });
   await press('reset');
   await press('Confirm');
   await waitFor(() => expect(screen.queryAllByText('3 / 4').length).toBe(0));

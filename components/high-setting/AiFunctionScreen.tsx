@@ -148,7 +148,9 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
             label={t('t_save')}
             pending={isPending('save')}
             onPress={() =>
-              save(() => port.write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, settings), settings)
+              save(() => port.write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, settings), {
+                saved: settings,
+              })
             }
           />
         </CardActionRow>

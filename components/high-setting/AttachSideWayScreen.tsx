@@ -35,7 +35,9 @@ export const AttachSideWayScreen = forShownRobot(({ robot: { id, ...robot } }) =
           busy={isPending('save')}
           disabled={!isKnown || side === reported}
           onPress={() =>
-            save(() => updateRobotConfigApi(id, { moduleType: '100', attachSideWay: side }))
+            save(() => updateRobotConfigApi(id, { moduleType: '100', attachSideWay: side }), {
+              readAgain: config.reload,
+            })
           }
         />
       }

@@ -30,6 +30,7 @@ import { buildFilePart, type LocalFile } from '@/platform/file-part';
 import { useAppStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { isSameRobot } from '@/stores/robot-store';
+import { RESET } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 /** One kind of file has several names: without them a phone or a browser may not offer the user's. */
@@ -62,6 +63,8 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   const languages = useRef<OptionsDialogHandle>(null);
   const [replacing, setReplacing] = useState(false);
   useAppCover(isPending('prompts'));
+  /** Meanwhile the app is free. */
+  const reload = () => void catalog.reload();
 
   const upload = async (types: string[]) => {
     if (!robotId) return false;
@@ -72,7 +75,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
     if (!file || !isSameRobot(robotId)) return false;
     const send = async () =>
       updateAudioApi(await buildAudioFormData(file, robotId, language), robotId);
-    return change('prompts', send, { tone: 'success', text: 't_upload_success' });
+    return change('prompts', send, { tone: 'success', text: 't_upload_success' }, reload);
   };
   const replaceOne = async ({ audioFileName }: AudioCatalogEntry) => {
     const question = {
@@ -80,17 +83,18 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       message: 't_only_wav_format_audio_files_are_supported',
       confirmLabel: 't_upload',
     };
-    if ((await confirmAppAlert(question)) && (await upload(WAV))) await catalog.reload();
+    if ((await confirmAppAlert(question)) && (await upload(WAV))) reload();
   };
   const replaceAll = async () => {
     if (!(await upload(ZIP))) return;
     setReplacing(false);
-    await catalog.reload();
+    reload();
   };
   const restore = async () => {
     const message = 't_confirm_if_you_want_to_restore_default_audio';
     if (!robotId || !(await confirmAppAlert({ message })) || !isSameRobot(robotId)) return;
-    if (await change('prompts', () => recoverAudioApi({ robotId }))) await catalog.reload();
+    const send = () => recoverAudioApi({ robotId });
+    if (await change('prompts', send, RESET, reload)) reload();
   };
 
   return (

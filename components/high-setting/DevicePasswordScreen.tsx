@@ -26,6 +26,7 @@ import { type TextKey, useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { isSameRobot } from '@/stores/robot-store';
+import { RESET } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 type PasswordKey = keyof SecureConfig;
@@ -93,7 +94,8 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     const { key } = chosen;
     const body = { robotId: robot.id, screenLockPassword: '', securePassword: '' };
     const send = () => updateSecureConfigApi({ ...body, [key]: stringToBase64(text) });
-    if (await change(key, send)) setChanges((held) => ({ ...held, [key]: text }));
+    const isDone = await change(key, send, undefined, loaded.reload);
+    if (isDone) setChanges((held) => ({ ...held, [key]: text }));
     setEntering(false);
   };
   const reset = async () => {
@@ -101,13 +103,10 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     const { key, reset } = chosen;
     if (!robot.id || !(await confirmAppAlert({ title: 't_reset_pwd', message }))) return;
     if (!isSameRobot(robot.id)) return;
-    await change(key, async () => {
-      const answer = await reset({ robotId: robot.id });
-      // The former one no longer opens the robot, even if nobody tells the new one.
-      if (answer.code === 200) setChanges((held) => ({ ...held, [key]: '' }));
-      await loaded.reload();
-      return answer;
-    });
+    const isReset = await change(key, () => reset({ robotId: robot.id }), RESET);
+    // The former one no longer opens the robot, even if nobody tells the new one.
+    if (isReset) setChanges((held) => ({ ...held, [key]: '' }));
+    await loaded.reload();
   };
 
   return (
@@ -120,8 +119,8 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
               <PasswordRow
                 label={t(row.label)}
                 value={passwords[row.key] ?? ''}
-                pending={isPending(row.key)}
-                disabled={PASSWORDS.some(({ key }) => isPending(key))}
+                pending={loaded.reloading || isPending(row.key)}
+                disabled={loaded.reloading || PASSWORDS.some(({ key }) => isPending(key))}
                 onMenu={() => {
                   setChosen(row);
                   menu.current?.open();

@@ -1,5 +1,5 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
-import { Fragment, memo, useCallback, useState } from 'react';
+import { Fragment, memo, useCallback, useReducer, useState } from 'react';
 import {
   type CleanModeGear,
   getCleanmodeApi,
@@ -44,9 +44,10 @@ interface GearPageProps {
 function GearPage({ robot }: GearPageProps) {
   const { t } = useAppTranslation();
   const type = normalizeRouteParam(useLocalSearchParams().type);
+  const [reading, readAnew] = useReducer((count: number) => count + 1, 0);
   const gears = useLoad(
     robot.id ? () => listOf(getCleanmodeApi({ id: robot.id, type })) : null,
-    [robot.id, type],
+    [robot.id, type, reading],
     // Without any gear a restore brings them back.
     { isEmpty: () => false, log: '[settings] gears' },
   );
@@ -57,7 +58,13 @@ function GearPage({ robot }: GearPageProps) {
         title={t(TITLES[type] ?? 't_clean_gear_setting')}
         load={robot.id ? gears : undefined}
       >
-        <GearForm key={type} robot={robot} type={type} loaded={gears.data ?? []} />
+        <GearForm
+          key={type}
+          robot={robot}
+          type={type}
+          loaded={gears.data ?? []}
+          readAnew={readAnew}
+        />
       </SettingPage>
     </>
   );
@@ -66,9 +73,10 @@ function GearPage({ robot }: GearPageProps) {
 interface GearFormProps extends GearPageProps {
   type: string;
   loaded: CleanModeGear[];
+  readAnew: () => void;
 }
 
-function GearForm({ robot, type, loaded }: GearFormProps) {
+function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
   const inFront = useInFront();
   const { change, isPending } = useChanges(cloudEndings);
   const [levels, setLevels] = useState(loaded);
@@ -97,13 +105,12 @@ function GearForm({ robot, type, loaded }: GearFormProps) {
     if (!robot.id) return;
     const question = { title: 't_restore_default_setting', message: 't_restore_default_tip' };
     if (!(await confirmAppAlert(question)) || !isSameRobot(robot.id)) return;
-    let isAnswered = false;
-    await change('restore', async () => {
+    const send = async () => {
       const answer = await recoveryCleanmodeApi(target());
-      isAnswered = true;
+      await leave();
       return answer;
-    });
-    if (isAnswered) await leave();
+    };
+    await change('restore', send, undefined, readAnew);
   };
 
   return (

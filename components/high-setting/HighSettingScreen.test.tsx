@@ -140,6 +140,18 @@ test('a vendor that is refused leaves the list open', async () => {
   expect(screen.queryAllByRole('radio').length).toBe(0);
 });
 
+test('what the robot did shows, though its answer was lost', async () => {
+  await open();
+  sim.answer({ path, drop: 'answer', times: 1 });
+  sim.answer({ path: '/elevator/robotManufacturer', method: 'POST', drop: 'answer', times: 1 });
+  await turnSwitch('Anti-drop function', false);
+  await press('Confirm');
+  await waitFor(async () => expect(await isOn('Anti-drop function')).toBe(false));
+  await press('Elevator Control');
+  await press('Up Elevators', 'radio');
+  await reads('Elevator Control', 'Up Elevators');
+});
+
 test('a change covers the app no longer than the screen is there', async () => {
   await open();
   sim.answer({ path, delay: 500 });

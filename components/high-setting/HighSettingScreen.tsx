@@ -1,6 +1,11 @@
 import { Fragment, useState } from 'react';
-import { type ElevatorManufacturer, setRobotManufacturerApi } from '@/api/elevator';
+import {
+  type ElevatorManufacturer,
+  getRobotManufacturerApi,
+  setRobotManufacturerApi,
+} from '@/api/elevator';
 import type { RobotParamModule } from '@/api/params';
+import { dataOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
 import {
@@ -48,7 +53,10 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const isOpen = (kind: HubRow['kind']) => opened.visible && row?.kind === kind;
 
   const write = async (module: number, keys: RobotParamModule, name = 'parameter') => {
-    const isDone = !!robot.id && (await change(name, () => port.write(module, keys), SAVED));
+    const send = () => port.write(module, keys);
+    // The app is covered no longer than the change itself takes.
+    const readAgain = () => void modules.read(module);
+    const isDone = !!robot.id && (await change(name, send, SAVED, readAgain));
     if (isDone) put(keys);
     return isDone;
   };
@@ -83,12 +91,14 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
 
   const chooseVendor = async (manufacturerId: ElevatorManufacturer['manufacturerId']) => {
     if (!robot.id) return close();
-    const isDone = await change('vendor', async () => {
+    const send = async () => {
       const answer = await setRobotManufacturerApi({ robotId: robot.id, manufacturerId });
       // With data it is done, whatever the code.
       return answer.data ? { ...answer, code: 200 } : answer;
-    });
-    if (!isDone) return;
+    };
+    const readAgain = async () =>
+      setChosenVendor((await dataOf(getRobotManufacturerApi({ robotId: robot.id }))) ?? undefined);
+    if (!(await change('vendor', send, undefined, readAgain))) return;
     setChosenVendor(vendors.find((each) => each.manufacturerId === manufacturerId));
     close();
   };

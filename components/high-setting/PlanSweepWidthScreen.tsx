@@ -1,5 +1,4 @@
 import { Fragment, useState } from 'react';
-import type { RobotParamModule } from '@/api/params';
 import { CardDisclosureRow, CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
@@ -35,11 +34,11 @@ const ROWS: readonly PlanSweepWidthRow[] = [
 /** How far apart the robot lays its paths, for each task mode. */
 export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
-  const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.COVERAGE_PLANNER);
+  const { port, load, values, put, readAnew } = useRobotModule(
+    robot,
+    ROBOT_MODULES_CONFIG.COVERAGE_PLANNER,
+  );
   const { change, isPending } = useRobotActions(robot);
-  /** Accepted since the module was read. */
-  const [changes, setChanges] = useState<RobotParamModule>({});
-  const widths = { ...values, ...changes };
   const [picking, setPicking] = useState(false);
   const [row, setRow] = useState<PlanSweepWidthRow>();
 
@@ -58,7 +57,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
     const key = PATH_WIDTH_KEYS[row.mode];
     const keys = { pathWidth, modeType: row.mode };
     const send = () => port.write(ROBOT_MODULES_CONFIG.COVERAGE_PLANNER, keys);
-    if (await change(key, send)) setChanges((held) => ({ ...held, [key]: pathWidth }));
+    if (await change(key, send, undefined, readAnew)) put({ [key]: pathWidth });
   };
 
   return (
@@ -72,7 +71,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
                 {index > 0 && <CardDivider />}
                 <CardDisclosureRow
                   label={t(each.label)}
-                  value={`${widths[key] ?? 0}m`}
+                  value={`${values[key] ?? 0}m`}
                   pending={isPending(key)}
                   onPress={() => open(each)}
                 />
@@ -86,7 +85,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
         visible={picking}
         title={row ? t(row.label) : ''}
         choices={PATH_WIDTHS}
-        value={row && widths[PATH_WIDTH_KEYS[row.mode]]}
+        value={row && values[PATH_WIDTH_KEYS[row.mode]]}
         onPick={pick}
         onClose={() => setPicking(false)}
       />

@@ -20,20 +20,19 @@ const OFFERED = SUCTION_DISTANCES.slice(0, 4);
 /** How the robot cleans itself at the end of a task. */
 export const SelfCleaningScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
-  const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.APPLICATION_HANDLE);
+  const { port, load, values, put, readAnew } = useRobotModule(
+    robot,
+    ROBOT_MODULES_CONFIG.APPLICATION_HANDLE,
+  );
   const { change, isPending, needsRobot } = useRobotActions(robot);
-  /** Accepted since the module was read. */
-  const [changes, setChanges] = useState<RobotParamModule>({});
-  const { finishTaskDistanceToGoal, keepSuckingInReturning } = { ...values, ...changes };
+  const { finishTaskDistanceToGoal, keepSuckingInReturning } = values;
   const distance = toSafeNumber(finishTaskDistanceToGoal);
   const [picking, setPicking] = useState(false);
 
   const write = async (name: 'distance' | 'suction', keys: RobotParamModule) => {
     if (needsRobot()) return;
     const send = () => port.write(ROBOT_MODULES_CONFIG.APPLICATION_HANDLE, keys);
-    if (await change(name, send, { tone: 'info', text: 't_save_success' })) {
-      setChanges((held) => ({ ...held, ...keys }));
-    }
+    if (await change(name, send, { tone: 'info', text: 't_save_success' }, readAnew)) put(keys);
   };
 
   return (

@@ -22,7 +22,10 @@ const REST_MS = 500;
 /** How loud the robot speaks: each change is heard at once. */
 export const SpeechVolumeScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
-  const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.AUDIO_CONTROL);
+  const { port, load, values, readAnew } = useRobotModule(
+    robot,
+    ROBOT_MODULES_CONFIG.AUDIO_CONTROL,
+  );
   return (
     <>
       <Stack.Screen options={{ gestureEnabled: false }} />
@@ -31,6 +34,7 @@ export const SpeechVolumeScreen = forShownRobot(({ robot }) => {
           robot={robot}
           port={port}
           reported={toSafeNumber(values.audioVolume ?? USUAL_VOLUME)}
+          readAnew={readAnew}
         />
       </SettingPage>
     </>
@@ -41,9 +45,10 @@ interface VolumeCardProps {
   robot: ShownRobot;
   port: ParameterPort;
   reported: number;
+  readAnew: () => void;
 }
 
-function VolumeCard({ robot, port, reported }: VolumeCardProps) {
+function VolumeCard({ robot, port, reported, readAnew }: VolumeCardProps) {
   const { t } = useAppTranslation();
   const { change, needsRobot } = useRobotActions(robot);
   const [volume, setVolume] = useState(reported);
@@ -83,7 +88,7 @@ function VolumeCard({ robot, port, reported }: VolumeCardProps) {
       hand.next = undefined;
       const keys = { enableAudio: audioVolume !== 0, audioVolume };
       const send = () => port.write(ROBOT_MODULES_CONFIG.AUDIO_CONTROL, keys);
-      if (await change('volume', send)) hand.accepted = audioVolume;
+      if (await change('volume', send, undefined, readAnew)) hand.accepted = audioVolume;
       else if (hand.next === undefined && !hand.moving) show(hand.accepted);
     }
     hand.sending = false;

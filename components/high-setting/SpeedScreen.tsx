@@ -1,5 +1,7 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
+import type { RobotParamModule } from '@/api/params';
+import { dataOf } from '@/components/page/answers';
 import {
   CardDivider,
   CardSliderRow,
@@ -11,6 +13,7 @@ import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
+import { refreshPage } from './refresh';
 import { useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
@@ -20,12 +23,22 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
   const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.LOCAL_PLANNER);
   const { isPending, save } = useRobotActions(robot);
   const range = speedRange(robot.model);
+  const speedOf = ({ trajOptMaxVel }: RobotParamModule) =>
+    toSafeNumber(trajOptMaxVel ?? range.max, range.max);
   const [moved, setMoved] = useState<number>();
-  const speed = moved ?? toSafeNumber(values.trajOptMaxVel ?? range.max, range.max);
+  const speed = moved ?? speedOf(values);
 
+  /** Also for the settings below, where the user may be by then. */
+  const readAgain = async () => {
+    const held = await dataOf(port.read(ROBOT_MODULES_CONFIG.LOCAL_PLANNER));
+    if (!held) return;
+    setMoved(speedOf(held));
+    refreshPage(robot.id, held);
+  };
   const saveSpeed = (metresASecond: number, name?: 'restore') => {
-    const keys = { trajOptMaxVel: String(metresASecond) };
-    return save(() => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, keys), keys, name);
+    const saved = { trajOptMaxVel: String(metresASecond) };
+    const send = () => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, saved);
+    return save(send, { saved, name, readAgain });
   };
 
   return (

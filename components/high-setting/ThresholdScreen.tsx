@@ -14,7 +14,7 @@ import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
-import { useRobotActions, useRobotModule } from './use-robot-module';
+import { RESET, useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 interface ThresholdPage {
@@ -97,13 +97,8 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
 
   const restore = async () => {
     if (needsRobot()) return;
-    let isAnswered = false;
-    await change('restore', async () => {
-      const answer = await page.recover({ id: robot.id });
-      isAnswered = true;
-      return answer;
-    });
-    if (isAnswered) readAnew();
+    await change('restore', () => page.recover({ id: robot.id }), RESET);
+    readAnew();
   };
 
   return (

@@ -162,6 +162,71 @@ test('the two self-cleaning settings never undo each other', async () => {
   await waitFor(() => expect(screen.getByRole('switch').props.value).toBe(false));
 });
 
+const sliderAt = (name: string | RegExp, now: number) =>
+  screen.findByRole('adjustable', { name, value: { now } });
+const rowReads = async (name: string | RegExp, text: string) =>
+  waitFor(() => within(screen.getByRole('button', { name })).getByText(text));
+
+test.each<[page: string, path: string, change: () => unknown, shown: () => unknown]>([
+  ['speechVolume', path, () => turnSwitch('Volume', false), () => sliderAt('Volume', 0)],
+  [
+    'planSweepWidth',
+    path,
+    async () => {
+      await press('Scrubbing');
+      await press('0.5m', 'radio');
+    },
+    () => rowReads('Scrubbing', '0.5m'),
+  ],
+  [
+    'selfCleaning',
+    path,
+    async () => {
+      await press(/^Reverse/);
+      await press('3m', 'radio');
+    },
+    () => rowReads(/^Reverse/, '3m'),
+  ],
+  [
+    'electric',
+    '/device/battery/recovery',
+    async () => {
+      await move('Critical Level', 2);
+      await press('reset');
+    },
+    () => sliderAt('Critical Level', 20),
+  ],
+  [
+    'suctionGear?type=2',
+    '/device/cleanmode/recovery',
+    async () => {
+      await move('Suction', 2);
+      await press('reset');
+      await press('Confirm');
+    },
+    () => sliderAt('Suction', 1),
+  ],
+  [
+    'speed',
+    path,
+    () => press('reset'),
+    async () => {
+      await press('Back');
+      await rowReads('Moving Speed', '0.8m/s');
+    },
+  ],
+])('%s shows what the robot did, though its answer was lost', async (page, path, ...row) => {
+  const [change, shown] = row;
+  Object.assign(sim.world.robots[0]!, idle);
+  await open(page);
+  // The settings below have been read.
+  await sim.received.until(({ query }) => query.moduleType === '104');
+  sim.answer({ path, drop: 'answer', times: 1 });
+  await change();
+  await screen.findByText(/^Network connection/);
+  await shown();
+});
+
 test('all that concerns recognition is saved together', async () => {
   sim.answer({ path: '/params/robot', code: 200, data: {} });
   await open('aiFunction');
@@ -179,13 +244,22 @@ test('all that concerns recognition is saved together', async () => {
   });
 });
 
-test('the side for edges can be saved only when it is another one', async () => {
+test('the side for edges can be saved only when it is another one than the robot has', async () => {
+  const save = () => screen.getByRole('button', { name: 'Save' });
+  const path = '/device/robotConfig/101';
   await open('attachSideWay');
-  const sides = await screen.findAllByRole('radio');
-  const other = sides.find((side) => !side.props.accessibilityState.checked);
-  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
-  fireEvent.press(other!);
+  await screen.findByRole('radio', { name: 'Left', checked: true });
+  expect(save()).toBeDisabled();
+  await press('Right', 'radio');
+  sim.answer({ path, method: 'PUT', drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
+  await waitFor(() => expect(save()).toBeDisabled());
+  await press('Left', 'radio');
   await press('Save');
   await at('/highSetting');
-  expect(sim.received.last('/device/robotConfig/101')?.json).toMatchObject({ moduleType: '100' });
+  expect(sim.received.find(path, 'PUT').map(({ json }) => json)).toEqual([
+    { moduleType: '100', attachSideWay: 'false' },
+    { moduleType: '100', attachSideWay: 'true' },
+  ]);
 });

@@ -1,4 +1,4 @@
-import { useMemo, useReducer } from 'react';
+import { useMemo, useReducer, useState } from 'react';
 import { cloudPort, type RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
@@ -12,18 +12,36 @@ import { refreshPage } from './refresh';
 import type { ShownRobot } from './use-shown-robot';
 
 const SAVED = { tone: 'info', text: 't_save_success' } as const;
+export const RESET = { tone: 'info', text: 't_reset_success' } as const;
 
 /** What one of the robot's modules holds. A page waits for `load`; without a robot there is none. */
 export function useRobotModule({ id }: ShownRobot, moduleType: number) {
-  const [reading, readAnew] = useReducer((count: number) => count + 1, 0);
+  const [reading, beginReading] = useReducer((count: number) => count + 1, 0);
+  /** Accepted since the module was read. */
+  const [changes, setChanges] = useState<RobotParamModule>({});
   const port = useMemo(() => cloudPort(id), [id]);
   const load = useLoad(
     id ? (signal) => dataOf(port.read(moduleType, signal)) : null,
     [id, moduleType, reading],
     { log: `[settings] module ${moduleType}` },
   );
-  const values: RobotParamModule = load.data ?? {};
-  return { port, load: id ? load : undefined, values, readAnew };
+  const values: RobotParamModule = { ...load.data, ...changes };
+  const put = (keys: RobotParamModule) => setChanges((held) => ({ ...held, ...keys }));
+  /** As when the page was opened. */
+  const readAnew = () => {
+    setChanges({});
+    beginReading();
+  };
+  return { port, load: id ? load : undefined, values, put, readAnew };
+}
+
+interface SaveOptions {
+  /** What the settings below show from then on. */
+  saved?: RobotParamModule;
+  /** "save", or "restore". */
+  name?: string;
+  /** After a save without an answer. */
+  readAgain?: () => unknown;
 }
 
 /** Requests of a page about a robot, which the user hears of; none without one. */
@@ -36,13 +54,12 @@ export function useRobotActions({ id }: ShownRobot) {
     return !id;
   };
 
-  /** The page closes after a good answer; `saved` is what the settings below then show. */
+  /** The page closes after a good answer. */
   const save = async (
     send: () => Promise<ApiResponse<unknown>>,
-    saved?: RobotParamModule,
-    name = 'save',
+    { saved, name = 'save', readAgain }: SaveOptions = {},
   ) => {
-    if (needsRobot() || !(await change(name, send, SAVED))) return;
+    if (needsRobot() || !(await change(name, send, SAVED, readAgain))) return;
     if (await inFront()) goBackOr('/highSetting');
     if (saved) refreshPage(id, saved);
   };

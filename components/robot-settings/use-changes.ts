@@ -52,11 +52,15 @@ export interface Changes {
   /**
    * Sends a change, unless one of this key runs. True only after code 200: only then may a control
    * show the new value. Never rejects.
+   *
+   * Without an answer the robot may have done it all the same: `readAgain` then asks for what the page
+   * shows. The control is busy until that has ended.
    */
   change(
     key: string,
     send: () => Promise<ApiResponse<unknown>>,
     toast?: ChangeToast,
+    readAgain?: () => unknown,
   ): Promise<boolean>;
   isPending(key: string): boolean;
 }
@@ -70,7 +74,7 @@ export function useChanges(endings: Endings): Changes {
     latest.current = endings;
   });
 
-  const change = useCallback<Changes['change']>(async (key, send, toast) => {
+  const change = useCallback<Changes['change']>(async (key, send, toast, readAgain) => {
     if (running.current.has(key)) return false;
     running.current.add(key);
     setPending(new Set(running.current));
@@ -82,6 +86,9 @@ export function useChanges(endings: Endings): Changes {
     } catch (error) {
       logFailure(`[settings] ${key}`, error);
       latest.current(error, 'write');
+      if (!(error instanceof Refusal)) {
+        await Promise.resolve(readAgain?.()).catch((error) => logFailure('[settings]', error));
+      }
       return false;
     } finally {
       running.current.delete(key);

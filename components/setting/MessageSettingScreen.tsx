@@ -65,5 +65,8 @@ async function changeNotice(change: Parameters<typeof updateUserMsgCnfApi>[0]) {
     return data;
   } catch (error) {
     logFailure('Failed to change message settings:', error);
+    // It may have done it all the same.
+    const answer = await getUserMsgCnfApi().catch(() => undefined);
+    return answer?.data ?? undefined;
   }
 }

@@ -92,6 +92,14 @@ test('notices show once the server has told them; one that it refuses to turn go
   await screen.findByText('Not now');
   await isOn('Warning', true);
 
+  // After a lost answer the server is asked.
+  sim.received.clear();
+  sim.answer({ path: '/user/msgCnf', method: 'PUT', drop: 'answer', times: 1 });
+  await turnSwitch('Warning', false);
+  await sim.received.until(({ method }) => method === 'GET');
+  await isOn('Warning', false);
+  await press('Confirm');
+
   await turnSwitch('Operation Log', true);
   await sim.received.until(({ json }) => json?.msgType === '2');
   await startAgain(sim, '/setting/messageSetting');

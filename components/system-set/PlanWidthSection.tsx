@@ -45,7 +45,8 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
 
   const write = async (mode: ModeRow['mode'], pathWidth: unknown) => {
     const send = () => robotPort.write(MODULE, { modeType: mode, pathWidth });
-    if (!(await change(String(mode), send, { tone: 'success', text: 't_save_success' }))) return;
+    const toast = { tone: 'success', text: 't_save_success' } as const;
+    if (!(await change(String(mode), send, toast, () => read(MODULE)))) return;
     put({ [PATH_WIDTH_KEYS[mode]]: pathWidth });
     read(MODULE);
   };

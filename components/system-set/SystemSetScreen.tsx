@@ -77,28 +77,23 @@ export function SystemSetScreen() {
     featureFlag,
   });
 
-  /** After a good answer the row shows what the robot then holds, or else what was sent. */
-  const send = async (key: SettingKey, value: unknown): Promise<ApiResponse<unknown>> => {
-    const after = async (answer: ApiResponse<unknown>, follow: () => Promise<void>) => {
-      if (answer.code === 200) await follow();
-      return answer;
-    };
+  const send = (key: SettingKey, value: unknown): Promise<ApiResponse<unknown>> => {
     const text = String(value);
     if (key === 'remoteObstacleAvoidance') return robotControl({ controlType: 8, useEba: !!value });
-    if (key === 'timeZone') {
-      const answer = await setTimeZone({ timeZoneStr: text });
-      return after(answer, () => place.followTimeZone(text));
-    }
+    if (key === 'timeZone') return setTimeZone({ timeZoneStr: text });
     if (key === 'elevatorManufacturerId') {
-      const answer = await setElevatorManufacturer({ manufacturerIdentification: text });
-      return after(answer, () => place.followVendor(text));
+      return setElevatorManufacturer({ manufacturerIdentification: text });
     }
-    const { moduleType } = SETTING_SUBMIT_RULES[key];
-    const keys = paramsFor(key, value);
-    return after(await robotPort.write(moduleType, keys), () => {
-      modules.put(keys);
-      return modules.read(moduleType);
-    });
+    return robotPort.write(SETTING_SUBMIT_RULES[key].moduleType, paramsFor(key, value));
+  };
+  /** The row shows what the robot then holds, or else this value. */
+  const follow = async (key: SettingKey, value: unknown) => {
+    if (key === 'timeZone') return place.followTimeZone(String(value));
+    if (key === 'elevatorManufacturerId') return place.followVendor(String(value));
+    const module = moduleOf(key);
+    if (module === undefined) return;
+    modules.put(paramsFor(key, value));
+    await modules.read(module);
   };
   const submit = async (key: SettingKey, value: unknown) => {
     const { haveTaskRunning } = useLocaleRobotStore.getState().realtime;
@@ -106,7 +101,13 @@ export function SystemSetScreen() {
       showAppWarningToastV2(t('t_system_set_task_running_blocked'));
       return;
     }
-    await change(key, () => send(key, value), { tone: 'success', text: 't_save_success' });
+    const sendAndFollow = async () => {
+      const answer = await send(key, value);
+      if (answer.code === 200) await follow(key, value);
+      return answer;
+    };
+    const toast = { tone: 'success', text: 't_save_success' } as const;
+    await change(key, sendAndFollow, toast, () => follow(key, settings[key]));
   };
   const turn = async (key: SettingKey, on: boolean) => {
     const message = getToggleConfirmContent(key, on);

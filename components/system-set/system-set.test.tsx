@@ -43,6 +43,10 @@ test('two switches at once are written each for itself; a refused one falls back
   await screen.findByText('No');
   await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([true, false]));
 
+  sim.answer({ path, method: 'PUT', drop: 'answer', times: 1 });
+  await turnSwitch('Re-clean', false);
+  await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([false, false]));
+
   sim.answer({ path, method: 'GET', status: 500, times: 1 });
   await turnSwitch('Edge Cleaning', true);
   await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
@@ -79,6 +83,8 @@ test('what is no parameter reaches the robot, too, and then shows as the robot h
   };
   await choose(/^Elevator Control/, 'Up Elevators');
   await choose(/^Time zone/, 'GMT+1:00');
+  sim.answer({ path: '/robot/timeZones', method: 'POST', drop: 'answer', times: 1 });
+  await choose(/^Time zone/, 'GMT+2:00');
   expect(sim.received.last('/robot/elevatorManufacturer')?.query).toEqual({
     manufacturerIdentification: '2',
   });
@@ -93,6 +99,11 @@ test('a path width is written for its task mode, while the others wait', async (
   expect(screen.getByRole('button', { name: 'Moving' })).toBeDisabled();
   screen.getByText('0.4 m');
   await waitFor(() => expect(written()).toEqual([{ moduleType: 5, modeType: 3, pathWidth: 0.35 }]));
+  sim.answer({ path, method: 'PUT', drop: 'answer', times: 1 });
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Moving' })).toBeEnabled());
+  await press('Moving');
+  await press('0.5 m', 'radio');
+  await within(await screen.findByRole('button', { name: 'Moving' })).findByText('0.5 m');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(screen.queryAllByText('Scrubbing').length).toBe(0));
 });
