@@ -32,15 +32,15 @@ import { type SectionProps, useSection } from './use-section';
 
 const MODULE = ROBOT_MODULE_TYPES.AUDIO_CONTROL;
 
-/** Which build runs on the robot decides what its working reminder is called. */
+/** Which build runs on the robot decides what its working reminder is called: mostly the same. */
 const voicePort: ParameterPort = {
   ...robotPort,
   async read(moduleType, signal) {
     const [answer, profile] = await Promise.all([
       robotPort.read(moduleType, signal),
-      getProfileName({ signal }),
+      getProfileName({ signal, silent: true }).catch(() => undefined),
     ]);
-    const isKnown = profile.code === 200 && typeof profile.data === 'string';
+    const isKnown = profile?.code === 200 && typeof profile.data === 'string';
     if (!answer.data || !isKnown) return answer;
     return { ...answer, data: { ...answer.data, profileName: profile.data } };
   },

@@ -213,6 +213,14 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   expect(sim.world.params.get('101 6')).toMatchObject({ audioVolume: 64, enableAudio: false });
 });
 
+test('the sound can be set, also when the robot does not tell its build', async () => {
+  sim.answer({ path: '/system/profileName', drop: true });
+  await open('voice-control');
+  await turnSwitch('Sound while working', true);
+  await waitFor(() => expect(written()).toEqual([{ moduleType: 6, enableWorkingRemind: true }]));
+  expect(screen.queryByText(/^Network connection/)).toBeNull();
+});
+
 test('a volume that still waits for the one before it shows when the page is opened again', async () => {
   await open('voice-control');
   await screen.findByText('60');

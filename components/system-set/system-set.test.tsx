@@ -127,10 +127,10 @@ test('modules that could not be read are told once, and read again by a press', 
   await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
 });
 
-test('a time zone and an elevator vendor that could not be read are read again by a press', async () => {
+test('a time zone and the elevator vendors that could not be read are read again by a press', async () => {
   const [robot] = sim.world.robots;
   sim.world.vendorOf.set(robot!.id, 2);
-  const undo = ['/robot/timeZones', '/robot/currentElevatorManufacturer'].map((path) =>
+  const undo = ['/robot/timeZones', '/robot/elevatorManufacturer'].map((path) =>
     sim.answer({ path, status: 500 }),
   );
   await open();
@@ -145,6 +145,16 @@ test('a time zone and an elevator vendor that could not be read are read again b
     await press(name);
     await within(await screen.findByRole('button', { name })).findByText(value);
   }
+});
+
+test('an elevator vendor can be chosen, also when the robot does not tell its own', async () => {
+  sim.answer({ path: '/robot/currentElevatorManufacturer', status: 500, times: 1 });
+  await open();
+  const { featureFlag } = sim.world.robots[0]!;
+  act(() => useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  await press(/^Elevator Control/);
+  await press('Up Elevators', 'radio');
+  await waitFor(() => expect(sim.world.vendorOf.get('101')).toBe(2));
 });
 
 test('what the robot sends meanwhile draws nothing anew', async () => {

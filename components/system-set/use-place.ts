@@ -21,19 +21,20 @@ const readVendors = async (): Promise<SettingOption[]> =>
     label: manufacturerName || String(manufacturerId),
   }));
 
-async function readElevators() {
-  const [vendor, vendors] = await Promise.all([readVendor(), readVendors()]);
-  return { vendor, vendors };
-}
-
-/** After an accepted change: what the robot then says, or else what was sent. */
-async function heldNow(read: () => Promise<string>, sent: string) {
+/** What the robot says now, or else this. */
+async function heldNow(read: () => Promise<string>, otherwise: string) {
   try {
-    return (await read()) || sent;
+    return (await read()) || otherwise;
   } catch (error) {
     logFailure(LOG, error);
-    return sent;
+    return otherwise;
   }
+}
+
+/** With the list alone a vendor can be chosen. */
+async function readElevators() {
+  const [vendor, vendors] = await Promise.all([heldNow(readVendor, ''), readVendors()]);
+  return { vendor, vendors };
 }
 
 /** Where the robot works: its time zone, and who built the elevators that it calls. */
