@@ -55,10 +55,11 @@ export const getNetworkList = (options?: LocalRequestOptions) =>
     get<WifiNetwork[]>('/wifi/wifiList', {}, { timeout: 15_000, ...options }),
   );
 
+/** The robot takes the network later, and tells so: nothing has to wait for this. */
 export const connectWifi = (
   data: Required<Pick<WifiNetwork, 'wifiName' | 'wifiPassword' | 'channel' | 'mac'>>,
   options?: LocalRequestOptions,
-) => writing(WIFI, post('/wifi/connectWifi', data, options));
+) => post('/wifi/connectWifi', data, options);
 
 export const switchWifi = (params: { wifiStaConnection: 0 | 1 }, options?: LocalRequestOptions) =>
   writing(WIFI, post('/wifi/controlWifi', undefined, { params, ...options }));

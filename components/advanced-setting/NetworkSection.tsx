@@ -270,10 +270,10 @@ function useNetworks(visible: boolean) {
   }, [visible, connection]);
 
   const [isRefreshing, setRefreshing] = useState(false);
-  const refresh = async () => {
+  if (isRefreshing && !isReading) setRefreshing(false);
+  const refresh = () => {
     setRefreshing(true);
-    await read();
-    setRefreshing(false);
+    read();
   };
   return {
     networks: data,

@@ -62,6 +62,19 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByText('Ticket hall and waiting rooms, second floor');
   });
 
+  test('a list that is asked for again shows once it has come', async () => {
+    await open('network');
+    await press('WiFi network');
+    await screen.findByText('Guests');
+    sim.received.clear();
+    sim.answer({ path: '/wifi/wifiList', delay: 200 });
+    await press('Refresh');
+    await press('Refresh');
+    await waitFor(() => expect(sim.received.find('/wifi/wifiList')).toHaveLength(2));
+    expect(screen.queryByText('Guests')).toBeNull();
+    await screen.findByText('Guests');
+  });
+
   test('a late answer brings back no former network', async () => {
     await open('network');
     await press('WiFi network');

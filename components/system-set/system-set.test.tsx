@@ -152,6 +152,7 @@ test('an elevator vendor can be chosen, also when the robot does not tell its ow
   await open();
   const { featureFlag } = sim.world.robots[0]!;
   act(() => useLocaleRobotStore.getState().updateRobotRealtime({ featureFlag }));
+  await screen.findByText('--');
   await press(/^Elevator Control/);
   await press('Up Elevators', 'radio');
   await waitFor(() => expect(sim.world.vendorOf.get('101')).toBe(2));
