@@ -33,14 +33,35 @@ export const filesIn = (folder, ending) =>
     )
     .map((file) => readFileSync(join(folder, file), 'utf8'));
 
+const kinds = Object.entries({
+  string: /\bstring\b/i,
+  boolean: /\bboolean\b/i,
+  number: /\b(number|int|integer|long|float|double)\b/i,
+  list: /\bReadableArray\b/,
+  record: /\bReadableMap\b/,
+});
+
+/** The kinds of value that parameters ask for, in whatever language, up to the first that isn't simple. */
+const kindsIn = (parameters = '') =>
+  parameters
+    .split(/[<{(]/)[0]
+    .replace(/\w*\[[^\]]*\]/g, '')
+    .split(',')
+    .map((one) => kinds.find(([, type]) => type.test(one.split(':').at(-1)))?.[0]);
+
 /** Expo's modules say it in the same words in Kotlin and in Swift. */
 function readExpo(text) {
   const name = /\b(?:Name\(|moduleName = )"(\w+)"/.exec(text)?.[1];
-  const functions = text.matchAll(/\b(Async)?Function(?:<[^>]*>)?\(\s*"(\w+)"/g);
+  const functions = text.matchAll(
+    /\b(Async)?Function(?:<[^>]*>)?\(\s*"(\w+)"(?:\)\s*(?:Coroutine\s*)?\{\s*\(?([^{}>)]*)(?:->|\) in\b))?/g,
+  );
   const classes = text.matchAll(/\bClass\(\s*"?(\w+)/g);
   return {
     name,
-    functions: [...functions].map(([, isLater, called]) => [called, isLater ? 'later' : 'now']),
+    functions: [...functions].map(([, isLater, called, args]) => [
+      called,
+      { isLater: Boolean(isLater), takes: kindsIn(args) },
+    ]),
     classes: [...classes].map(([, called]) => called),
   };
 }
@@ -50,8 +71,9 @@ function readSpec(text) {
   const name = /\bget(?:Enforcing)?<Spec>\(\s*['"](\w+)/.exec(text)?.[1];
   const body = /interface Spec extends \w+ \{([\s\S]*?)\n\}/.exec(text)?.[1] ?? '';
   const functions = body.split(';').flatMap((member) => {
-    const called = /^\s*(?:readonly |\+)?(\w+)\??(?:: )?\(/m.exec(member)?.[1];
-    return called ? [[called, /(=>|\):)\s*Promise</.test(member) ? 'later' : 'now']] : [];
+    const [, called, args] = /^\s*(?:readonly |\+)?(\w+)\??(?:: )?\(([^)]*)/m.exec(member) ?? [];
+    const isLater = /(=>|\):)\s*Promise</.test(member);
+    return called ? [[called, { isLater, takes: kindsIn(args) }]] : [];
   });
   return { name, functions };
 }
@@ -64,7 +86,7 @@ const readBridge = {
       name: /getName\(\) \{\s*return "(\w+)"/.exec(text)?.[1],
       functions: [...functions].map(([, called, args]) => [
         called,
-        /Promise/.test(args) ? 'later' : 'now',
+        { isLater: /Promise/.test(args), takes: kindsIn(args) },
       ]),
     };
   },
@@ -74,11 +96,45 @@ const readBridge = {
       name: /RCT_EXPORT_MODULE/.test(text) && /@implementation (\w+)/.exec(text)?.[1],
       functions: [...functions].map(([, called, args]) => [
         called,
-        /Promise/.test(args) ? 'later' : 'now',
+        { isLater: /Promise/.test(args), takes: [] },
       ]),
     };
   },
 };
+
+/**
+ * The kind that Android's views take in a property, by the names of both; under "" for all views. With
+ * another one the app ends.
+ */
+function readProperties(folders) {
+  const ofReactNative = join(
+    root,
+    'node_modules/react-native/ReactAndroid/src/main/java/com/facebook/react',
+  );
+  const [constants] = filesIn(ofReactNative, /uimanager\/ViewProps\.kt$/);
+  const names = Object.fromEntries(
+    [...constants.matchAll(/const val (\w+): String = "(\w+)"/g)].map((found) => found.slice(1)),
+  );
+  const views = {};
+  const add = (view, name, kind) => {
+    views[view] ??= {};
+    views[view][names[name] ?? name] = kind;
+  };
+  for (const text of filesIn(ofReactNative, /(BaseView|views\/.*)Manager\.(kt|java)$/)) {
+    const view = /REACT_CLASS(?:: String)? = "(\w+)"/.exec(text)?.[1] ?? '';
+    // A colour may also be a record.
+    const setters = text.matchAll(
+      /@ReactProp\(\s*name = (?:ViewProps\.)?"?(\w+)(?![^)]*customType)[\s\S]*?\b(?:fun|void) \w+\([^,)]*,([^)]*)\)/g,
+    );
+    for (const [, name, value] of setters) add(view, name, kindsIn(value)[0]);
+  }
+  for (const text of folders.flatMap((folder) => filesIn(folder, /ManagerDelegate\.java$/))) {
+    const [, view] = /class (\w+)ManagerDelegate/.exec(text);
+    const setters = text.matchAll(/case "(\w+)":\s*mViewManager[^;]*?\((\w+)\) value/g);
+    for (const [, name, type] of setters) add(view, name, kindsIn(type)[0]);
+  }
+  return views;
+}
 
 /** Skia's things, which are no modules but objects in C++. */
 function readSkia(texts) {
@@ -106,6 +162,7 @@ export async function readNativeNames(system) {
     return modules;
   };
   return {
+    views: system === 'android' ? readProperties(others) : {},
     skia: readSkia(
       filesIn(join(root, 'node_modules/@shopify/react-native-skia/cpp/'), /^(api|rnskia)\/.*\.h$/),
     ),

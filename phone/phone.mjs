@@ -38,10 +38,12 @@ const network = new Network(tellApp);
 const clock = new Clock(() => network.isWaiting, report);
 strip(globalThis);
 const threads = createThreads({ clock, report });
-const views = new Views(clock);
+const views = new Views(clock, native.views, (message) =>
+  tell({ fault: { harm: 'the app ends', message } }),
+);
 const fingers = new Fingers(tellApp, threads.tellUi);
 const abilities = createAbilities({ ...workerData, clock, views, network, threads, fingers });
-const modules = createModules(native.react, abilities.react);
+const modules = createModules(native.react, abilities.react, report);
 
 const ofReactNative = {
   RN$Bridgeless: true,
@@ -80,7 +82,7 @@ const ofExpo = {
     NativeModule: class extends Emitter {},
     SharedObject: class extends Emitter {},
     SharedRef: class extends Emitter {},
-    modules: createModules(native.expo, abilities.expo, () => new Emitter()),
+    modules: createModules(native.expo, abilities.expo, report, () => new Emitter()),
     getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     uuidv4: () => '00000000-0000-4000-8000-000000000000',
   },

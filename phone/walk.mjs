@@ -128,7 +128,7 @@ export async function walk({
     const { pathname, pathnameWithParams: address } = app.address;
     const kind = kindOf(address);
     // Entries of a list often differ in their numbers alone.
-    const keyOf = (button) => `${kind} ${labelOf(button).replace(/\d/g, '')}`;
+    const keyOf = (button) => `${kind} ${labelOf(button)}`.replace(/\d/g, '');
     /** Buttons that have been there: fingers and other buttons change a page. */
     const waiting = new Set();
 

@@ -17,6 +17,7 @@ import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { writeRecordParam } from '@/lib/route-record';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 
@@ -46,7 +47,7 @@ export function UserlistPage() {
         headerRight={
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={org.data?.name || t('t_user_manage')}
+            accessibilityLabel={wordsOf(org.data?.name) || t('t_user_manage')}
             onPress={() => setInfoShown(true)}
             style={fading(designTokens.ICON_BUTTON_STYLE)}
           >
