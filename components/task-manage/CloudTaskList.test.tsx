@@ -65,9 +65,9 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   expect(headers['robot-id']).toBe('101');
 
   // By somebody else.
-  sim.world.tasks[0]!.isOn = false;
+  Object.assign(sim.world.tasks[0]!, { name: 7, isOn: false });
   await leaveAndReturn();
-  await waitFor(() => expect(isOn('Evening round')).toBe(false));
+  await waitFor(() => expect(isOn('7')).toBe(false));
 });
 
 test('a failed load keeps the tasks, and without any there is no new name', async () => {

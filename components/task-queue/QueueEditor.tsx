@@ -42,6 +42,7 @@ import {
   buildTaskQueueSavePayload,
   queueTaskOf,
   readLeftQueue,
+  readPlans,
   readQueue,
   resolveCurrentMapName,
 } from './queue-jobs';
@@ -96,12 +97,8 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   });
   useEffect(() => () => keepQueue(), []);
 
-  // One without an id can be no job.
   const load = useLoad(
-    mapId
-      ? async (signal) =>
-          (await listOf(mode.getPlans(robot, mapId, signal))).filter(({ planId }) => planId)
-      : null,
+    mapId ? async (signal) => readPlans(await listOf(mode.getPlans(robot, mapId, signal))) : null,
     [mapId],
     { log: '[task-queue]' },
   );

@@ -7,6 +7,7 @@ import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
+import { planRecord } from '@/simulator/plan-record';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
@@ -484,6 +485,20 @@ test.each(BOTH)(
     expect(sim.world.tasks.at(-1)!.jobs).toMatchObject([{ planId: '503' }, { planId: '501' }]);
   },
 );
+
+test.each(BOTH)('%s: ids may come as numbers', async (mode) => {
+  const map = { id: 11, mapId: 11, name: 'Lobby', mapName: 'Lobby' };
+  const [plan] = sim.world.plans;
+  const plans = [{ ...planRecord(plan!, 'Lobby'), mapId: 11, planId: Number(plan!.id) }];
+  for (const path of ['/map/availableMaps', '/map/maps'])
+    sim.answer({ path, data: [map], code: 200 });
+  for (const path of ['/maps/plan/list', '/map/plans'])
+    sim.answer({ path, data: plans, code: 200 });
+  await open(mode, 'T2');
+  await screen.findByRole('button', { name: 'More Entrance hall' });
+  await press('Lobby');
+  await screen.findByRole('radio', { name: /^Lobby/, checked: true });
+});
 
 test('what has failed is asked for again, and nothing else', async () => {
   const failing = { code: 400, message: 'Too busy' };

@@ -7,6 +7,7 @@ import { useModeOptions } from '@/components/clean-mode/gears';
 import { listOf } from '@/components/page/answers';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
+import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
 import { modelOf } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
@@ -26,7 +27,7 @@ export const cloudQueue: QueueMode = {
 
   useRobot: () => ({
     robotId: useFirstRobotId(),
-    mapId: useRobotStore(({ robotMapId }) => robotMapId),
+    mapId: useRobotStore(({ robotMapId }) => wordsOf(robotMapId)),
     mapName: useRobotStore(({ robotMapName }) => robotMapName),
     modeOptions: useModeOptions(
       useRobotStore(({ lastRobot }) => modelOf(lastRobot)),
@@ -38,7 +39,7 @@ export const cloudQueue: QueueMode = {
   getTask: (taskId) => getTaskById({ taskId }),
   async findTasks(name, { robotId = '' }) {
     const tasks = await listOf(getCleanListApi({ id: robotId, page: 1, pageSize: 2, type: 0 }));
-    return tasks.filter((task) => task.name === name).map(({ id }) => id);
+    return tasks.filter((task) => wordsOf(task.name) === name).map(({ id }) => id);
   },
   getMaps: ({ robotId = '' }) => listOf(getAvailableMapsApi({ robotId })),
   getSpeed: ({ robotId = '' }) => getPlannerConfigApi(robotId),

@@ -126,6 +126,12 @@ function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): Qu
   };
 }
 
+/** The plans of a map, with their ids as jobs have them. One without an id can be no job. */
+export const readPlans = (plans: readonly PlanningDto[]): PlanningDto[] =>
+  plans
+    .map((plan) => ({ ...plan, planId: wordsOf(plan.planId), mapId: wordsOf(plan.mapId) }))
+    .filter(({ planId }) => planId);
+
 /** A new job; it gets its number with its place in the queue. */
 export function createQueueJobDraftFromPlan(
   plan: Pick<PlanningDto, 'planId' | 'planName' | 'planType' | 'mapId' | 'mapInfo'> & {

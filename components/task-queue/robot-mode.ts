@@ -40,7 +40,9 @@ export const robotQueue: QueueMode = {
     // Some robots hold the list in a record.
     const answer = await dataOf<TaskRecord[] | { tasks?: TaskRecord[] }>(getAllTasks());
     const tasks = recordsOf(Array.isArray(answer) ? answer : answer?.tasks);
-    return tasks.flatMap(({ taskCode, taskId }) => (taskId && taskCode === name ? [taskId] : []));
+    return tasks.flatMap(({ taskCode, taskId }) =>
+      taskId && wordsOf(taskCode) === name ? [taskId] : [],
+    );
   },
   async getMaps() {
     const maps = await listOf(getMaps());

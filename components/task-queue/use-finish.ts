@@ -9,7 +9,7 @@ import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { numberOr, recordsOf, textOf } from '@/lib/values';
+import { numberOr, recordsOf, textOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -20,7 +20,7 @@ import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
 /** The id of a new task, or "" when the answer names none. */
 function savedIdOf(answer: unknown): string {
   if (!isRecord(answer)) return textOf(answer).trim();
-  return textOf(answer.taskId).trim() || textOf(answer.id).trim();
+  return wordsOf(answer.taskId).trim() || wordsOf(answer.id).trim();
 }
 
 /** What tells two tasks of one name apart. */
@@ -29,7 +29,7 @@ const marksOf = (
   jobs: readonly { planId?: unknown }[] | null | undefined,
 ) => {
   const times = [startTime, endTime].map((time) => textOf(time).slice(0, 5));
-  const plans = recordsOf(jobs).map(({ planId }) => planId);
+  const plans = recordsOf(jobs).map(({ planId }) => wordsOf(planId));
   return JSON.stringify([times, arrangeCode, textOf(arrangeTime), plans]);
 };
 

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TaskRecord } from '@/api/task';
 import { dataOf } from '@/components/page/answers';
 import { type Load, type LoadStatus, useLoad } from '@/components/page/use-load';
-import { toSafeNumber } from '@/lib/values';
+import { toSafeNumber, wordsOf } from '@/lib/values';
 import type { QueueMode, QueueRobot } from './mode';
 import { resolveSpeedUpperBound } from './queue-jobs';
 import type { QueueMap } from './scene-modes';
@@ -54,7 +54,7 @@ export function useQueueTask(
       keep('speed', () => mode.getSpeed(robot)),
     ]);
     const maxSpeed = resolveSpeedUpperBound(toSafeNumber(speed.data?.trajOptMaxVel));
-    return { record, maps, maxSpeed };
+    return { record, maps: maps.map((map) => ({ ...map, id: wordsOf(map.id) })), maxSpeed };
   }
   const ask = robot.robotId === '' ? undefined : begin;
   const load = useLoad(taskId || draft ? ask : null, [], { log: '[task-queue]' });
