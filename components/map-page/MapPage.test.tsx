@@ -180,8 +180,10 @@ const updates = () =>
 test('the fleet server hears of a new use, return map and name; all show at once', async () => {
   sim.world.robots[0]!.taskSeconds = undefined;
   await openCloud('12');
-  await press('Use map');
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press('Use map');
+    await press(answer);
+  }
   await screen.findByText('Selected');
   // Plans are recorded and tasks are made on this one from now on.
   const { robotMapId, robotMapName } = useRobotStore.getState();

@@ -54,9 +54,12 @@ test('what is missing is told one by one; the rest is handed to the recording', 
 test('the running task ends first; whoever leaves meanwhile records nothing', async () => {
   await open(true);
   const undo = sim.answer({ path: ACTION, code: 400, message: 'Not now' });
-  await press('Next');
-  await press('Confirm');
+  for (const answer of ['Cancel', 'Confirm']) {
+    await press('Next');
+    await press(answer);
+  }
   await screen.findByText('Not now');
+  expect(sim.received.find(ACTION)).toHaveLength(1);
   undo();
 
   await press('Next');
