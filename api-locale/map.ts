@@ -44,6 +44,7 @@ type OfPlan = { planId: string };
 type Options = LocalRequestOptions;
 
 const MAPS = 'maps of the robot';
+const PLANS = 'plans of the robot';
 
 export const getMaps = (options?: Options) =>
   afterWrites(MAPS, () => get<MapItem[]>('/map/maps', {}, options));
@@ -60,7 +61,7 @@ export const getMapDetail = (params: OfMap, options?: Options) =>
 export const updateMapInfo = (data: OfMap & Record<string, unknown>, options?: Options) =>
   writing(MAPS, put('/map/updateMap', data, options));
 
-export const deleteMaps = (data: OfMap[]) => del('/map/delMap', data);
+export const deleteMaps = (data: OfMap[]) => writing(MAPS, del('/map/delMap', data));
 
 export const recordMapApi = (
   params: {
@@ -143,44 +144,45 @@ export const getChargePileDetect = (params: OfMap, options?: Options) =>
   get<FoundPile | null>('/map/chargePileDetect', params, options);
 
 export const getPlans = (params: OfMap, options?: Options) =>
-  get<PlanningDto[]>('/map/plans', params, options);
+  afterWrites(PLANS, () => get<PlanningDto[]>('/map/plans', params, options));
 
 /** Another name; screens take `getPlans`. */
 export const getPlanList = getPlans;
 
 export const getPlansPlanDetail = (params: OfPlan, options?: Options) =>
-  get<PlanningDto>('/map/planDetail', params, options);
+  afterWrites(PLANS, () => get<PlanningDto>('/map/planDetail', params, options));
 
 export const getPlansVirtualWall = (params: OfPlan, options?: Options) =>
-  get<WallDto[]>('/map/virtualWall', params, options);
+  afterWrites(PLANS, () => get<WallDto[]>('/map/virtualWall', params, options));
 
 /** The coverage of an area plan, for one task mode where `modeType` names it. */
 export const getPlansPlanPath = (params: OfPlan & { modeType?: number }, options?: Options) =>
-  get<RobotAreaPath>('/map/plan/path', params, options);
+  afterWrites(PLANS, () => get<RobotAreaPath>('/map/plan/path', params, options));
 
 export const createPlan = (
   data: OfMap & { planName: string; planType: number },
   options?: Options,
-) => post<OfPlan>('/map/plan', data, options);
+) => writing(PLANS, post<OfPlan>('/map/plan', data, options));
 
 export const updatePlan = (
   data: OfPlan & { planName: string; planType: number },
   options?: Options,
-) => put('/map/plan', data, options);
+) => writing(PLANS, put('/map/plan', data, options));
 
 /** The plan's outline. */
 export const structuredPoint = (data: object, options?: Options) =>
-  post('/map/structuredPoint', data, options);
+  writing(PLANS, post('/map/structuredPoint', data, options));
 
-export const deletePlans = (data: OfPlan[]) => del('/map/plan', data);
+export const deletePlans = (data: OfPlan[]) => writing(PLANS, del('/map/plan', data));
 
 /** `wallId` is "" for a new wall. */
 export const saveVirtualWall = (
   data: (OfPlan & { wallId: string; expansion: number; points: BackendPosition[] })[],
   options?: Options,
-) => post('/map/virtualWall', data, options);
+) => writing(PLANS, post('/map/virtualWall', data, options));
 
-export const deleteVirtualWall = (data: { wallId: string }[]) => del('/map/virtualWall', data);
+export const deleteVirtualWall = (data: { wallId: string }[]) =>
+  writing(PLANS, del('/map/virtualWall', data));
 
 export const getRecordPlan = () => get<RecordPlanState | null>('/map/recordPlan');
 

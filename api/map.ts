@@ -144,7 +144,7 @@ export const updateMapsApi = (
 
 /** `id` is the robot, `mapid` the maps joined by commas. */
 export const mapsRemoveApi = (data: AskedBy & { id: string; mapid: string }) =>
-  postForm('/maps/remove', withUser(data));
+  writing(MAPS, postForm('/maps/remove', withUser(data)));
 
 /** The elevators of the map `id`. */
 export const getElelistApi = (data: AskedBy & { id: string }) =>

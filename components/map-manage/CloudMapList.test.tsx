@@ -100,6 +100,18 @@ test('a map that went without an answer leaves the list', async () => {
   await waitFor(() => expect(names()).toEqual(['Lobby', 'Offices']));
 });
 
+test('whoever comes back while a map is deleted finds it gone', async () => {
+  await open();
+  await hold('Car park');
+  sim.answer({ path: REMOVE, delay: 300 });
+  await press('Delete');
+  await press('Confirm');
+  await sim.received.until(({ path }) => path === REMOVE);
+  router.back();
+  await press('Maps');
+  await waitFor(() => expect(names()).toEqual(['Lobby', 'Offices']));
+});
+
 test('all are chosen and given up by the first one; tasks of the maps are told of', async () => {
   await open();
   await press('Select several');

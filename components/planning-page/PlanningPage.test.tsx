@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
-import { router } from 'expo-router';
+import { type Href, router } from 'expo-router';
 import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { expectStill } from '@/jest/still';
@@ -268,6 +268,24 @@ test.each(MODES)('%s: only an idle robot records a plan, and on its own map', as
   moveTo(11 as never);
   expect(recording()).toBeOnTheScreen();
   screen.getByDisplayValue('Planning001');
+});
+
+test.each(MODES)('%s: whoever comes back while a plan is deleted finds it gone', async (mode) => {
+  await open(mode);
+  const [page, remove, list] = {
+    cloud: ['/map-page', '/maps/plan/remove', '/maps/plan/list'],
+    robot: ['/pages-locale', '/map/plan', '/map/plans'],
+  }[mode];
+  sim.answer({ path: remove, delay: 1000 });
+  await press('Delete Entrance hall');
+  await press('Confirm');
+  await sim.received.until(({ path }) => path === remove);
+  sim.received.clear();
+  router.back();
+  router.push(`${page}/planning-page?mapId=11` as Href);
+  await sim.received.until(({ path }) => path === list);
+  await screen.findByText('Along the windows');
+  expect(screen.queryByText('Entrance hall')).toBeNull();
 });
 
 test('cloud: a plan that was not recorded is no plan', async () => {
