@@ -110,8 +110,9 @@ export const getMapPlanPathApi = (
     headers: { 'Robot-Id': null },
   });
 
+/** The caller tells that it went unanswered. */
 export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean }) =>
-  postJson('/map/import', data);
+  postJson('/map/import', data, { noNetworkAlert: true });
 
 /** `status` is a `MAP_RETOUCH_ACTION_STATUS`. The caller tells of a failure. */
 export const mapRetouchingApi = (data: OfMap & { status: number }) =>

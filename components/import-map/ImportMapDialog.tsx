@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { type CloudMapRecord, mapImportApi } from '@/api/map';
+import { type CloudMapRecord, getImportlistApi, mapImportApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
-import { isAccepted } from '@/components/page/answers';
+import { isAccepted, listOf } from '@/components/page/answers';
 import { IconButton } from '@/components/page/IconButton';
 import { TitleRow } from '@/components/page/TitleRow';
 import { useAppCover } from '@/components/page/use-app-cover';
@@ -51,7 +51,13 @@ export function ImportMapDialog({
   const [importMap, isImporting] = useSingleFlight(async () => {
     if (needsRobot && !robot) return void showAppWarningToastV2(t('t_please_select_device'));
     if (!map || !robotId || !isStillUsed(robotId)) return;
-    const request = mapImportApi({ mapId: map.id, robotId, withPlan, withNav });
+    const options = { mapId: map.id, robotId, withPlan, withNav };
+    const request = mapImportApi(options).catch(async (error) => {
+      // Without an answer the robot may have it all the same.
+      const maps = await listOf(getImportlistApi({ id: robotId }));
+      if (!maps.some(({ id, is_add }) => id === map.id && is_add)) throw error;
+      return { code: 200, message: '', data: null };
+    });
     if (!(await isAccepted(request, 't_import_failed'))) return;
     showAppSuccessToastV2((await request).message || t('t_operation_success'));
     if (!(await inFront())) return;

@@ -120,6 +120,7 @@ test('the plans of the robots that have the map can be looked at before', async 
   router.back();
   await waitFor(() => expect(drawn()).toEqual(['505', '5051']));
 
+  sim.answer({ path: IMPORT, drop: 'answer' });
   await press('Import');
   await press('Confirm');
   await arrive(LIST);
