@@ -31,7 +31,7 @@ export async function confirmSession(
       if (endsSession(answer.code)) return;
       if (answer.code === 200) {
         useUserStore.getState().LOGIN_SET_USER_INFO(user);
-        takeRole(answer.data?.is_admin);
+        takeRole(whoIsSignedIn(), answer.data?.is_admin);
         return;
       }
     }
@@ -39,9 +39,17 @@ export async function confirmSession(
   }
 }
 
-/** An administrator may have changed the user's role since the sign-in. */
-function takeRole(role: unknown) {
+/** For when the server shows that an administrator has changed something about the user. */
+export async function renewRole() {
   const who = whoIsSignedIn();
+  if (!who) return;
+  const { openid, token } = who.user;
+  const answer = await ask({ openid, token }, true);
+  if (answer?.code === 200) takeRole(who, answer.data?.is_admin);
+}
+
+/** An administrator may have changed the user's role since the sign-in. */
+function takeRole(who: ReturnType<typeof whoIsSignedIn>, role: unknown) {
   if (who && /^\d+$/.test(String(role))) updateSignedIn(who, { is_admin: String(role) });
 }
 

@@ -95,4 +95,12 @@ test('who belongs to no project reads whom to ask', async () => {
     await useUserStore.getState().login({ username: 'operator', password: btoa('operator') });
   });
   await screen.findByText('Lobby robot');
+
+  // Who gets a role, too, can work at once.
+  other.projectIds = [];
+  await pull();
+  await screen.findByText(/contact the administrator/);
+  Object.assign(other, { role: '3', projectIds: ['1'] });
+  await pull();
+  await screen.findByText('Tasks');
 });

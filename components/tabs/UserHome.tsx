@@ -9,6 +9,7 @@ import { DeviceSummary } from '@/components/device-list/DeviceSummary';
 import { useDeviceList } from '@/components/device-list/use-device-list';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
+import { renewRole } from '@/components/shell/confirm-session';
 import type { UserMapRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
@@ -31,7 +32,11 @@ export function UserHome() {
   const { t } = useAppTranslation();
   const [hasProject, setHasProject] = useState(true);
   const list = useDeviceList({
-    onAnswer: (refusal) => setHasProject(refusal?.code !== NO_PROJECT),
+    onAnswer(refusal) {
+      setHasProject(refusal?.code !== NO_PROJECT);
+      // Whoever lets a user join also gives him a role.
+      if (!hasProject && !refusal) renewRole();
+    },
   });
   const { state, reloading, reload } = list.devices;
 
