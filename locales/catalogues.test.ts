@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { type Catalogue, catalogues, en_US } from './catalogues';
+import { catalogues } from './catalogues';
 import { languageTypeList } from './languages';
 import reasons from './permission-reasons.json';
 import { COMPOSED_AND_SPARE } from './texts/composed-and-spare';
@@ -10,7 +10,6 @@ import { PARTIAL } from './texts/partial';
 import { PLANNING_AND_TASKS } from './texts/planning-and-tasks';
 import { RECORDS_AND_SETTINGS } from './texts/records-and-settings';
 
-const TABLES: Record<string, Catalogue> = catalogues;
 const FULL = ['en_US', 'zh_CN', 'ja_JP', 'ru_RU', 'zh_TW'];
 
 const FILES = {
@@ -131,7 +130,7 @@ function placeholdersOf(text = '') {
 
 /** What is wrong with a text. */
 function faults(code: string, key: string): string[] {
-  const text = TABLES[code]?.[key];
+  const text = catalogues[code]?.[key];
   if (text === undefined) return ['missing'];
   if (text.trim() === '' || text === key) return ['empty'];
 
@@ -141,7 +140,7 @@ function faults(code: string, key: string): string[] {
   };
 
   const placeholders = code === 'zh_CN' ? CHINESE_PLACEHOLDERS : PLACEHOLDERS;
-  const expected = placeholders[key] ?? placeholdersOf(TABLES.en_US?.[key]);
+  const expected = placeholders[key] ?? placeholdersOf(catalogues.en_US?.[key]);
   check(placeholdersOf(text) === expected, `placeholders must be "${expected}"`);
   check(!/[{}]/.test(text.replace(/\{\w+\}/g, '')), 'stray brace');
   check(count(text, '%s') === (SPLIT.includes(key) ? 1 : 0), 'split point %s');
@@ -190,15 +189,15 @@ test('every key that the code names has a text', () => {
     readdirSync(folder, { recursive: true, encoding: 'utf8' })
       .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
       .flatMap((file) => readFileSync(`${folder}/${file}`, 'utf8').match(/(?<=')t_\w+(?=')/g) ?? [])
-      .filter((key) => !(key in en_US)),
+      .filter((key) => !(key in catalogues.en_US!)),
   );
   expect(unknown).toEqual([]);
 });
 
 describe('across the tables', () => {
   test.each(Object.keys(PARTIAL))('%s differs from English in its own texts only', (code) => {
-    const table = TABLES[code] ?? {};
-    const own = Object.keys(table).filter((key) => table[key] !== en_US[key]);
+    const table = catalogues[code] ?? {};
+    const own = Object.keys(table).filter((key) => table[key] !== catalogues.en_US?.[key]);
     const expected = [
       't_reach_tip',
       't_reach_tip_q7_vacuum',
@@ -215,25 +214,28 @@ describe('across the tables', () => {
     expect(own.flatMap((key) => faults(code, key).map((fault) => `${key}: ${fault}`))).toEqual([]);
   });
 
-  test.each(Object.entries(TABLES))('%s: texts that depend on each other agree', (code, table) => {
-    const text = (key: string) => table[key] ?? `(${key} is missing)`;
+  test.each(Object.entries(catalogues))(
+    '%s: texts that depend on each other agree',
+    (code, table) => {
+      const text = (key: string) => table[key] ?? `(${key} is missing)`;
 
-    expect(text('t_robot_state_idle_manual')).toBe(text('t_robot_state_idle_auto'));
-    expect(text('t_robot_state_working_manual')).toBe(text('t_robot_state_working_auto'));
-    expect(text('t_robot_state_paused_returning')).toBe(text('t_robot_state_paused_task'));
+      expect(text('t_robot_state_idle_manual')).toBe(text('t_robot_state_idle_auto'));
+      expect(text('t_robot_state_working_manual')).toBe(text('t_robot_state_working_auto'));
+      expect(text('t_robot_state_paused_returning')).toBe(text('t_robot_state_paused_task'));
 
-    // The two documents' titles become links where a sentence names them.
-    const titles = [text('t_user_protocol'), text('t_privacy_policy')] as const;
-    for (const title of titles) {
-      expect(text('t_welcome_agreement_desc')).toContain(title);
-      expect(text('t_i_have_read_the_user_protocol')).toContain(title);
-    }
-    expect(titles[0]).not.toContain(titles[1]);
-    expect(titles[1]).not.toContain(titles[0]);
+      // The two documents' titles become links where a sentence names them.
+      const titles = [text('t_user_protocol'), text('t_privacy_policy')] as const;
+      for (const title of titles) {
+        expect(text('t_welcome_agreement_desc')).toContain(title);
+        expect(text('t_i_have_read_the_user_protocol')).toContain(title);
+      }
+      expect(titles[0]).not.toContain(titles[1]);
+      expect(titles[1]).not.toContain(titles[0]);
 
-    // The message names the switch that helps.
-    if (code !== 'zh_CN') {
-      expect(text('t_task_manage_end_time_day_span_error')).toContain(text('t_daySpan'));
-    }
-  });
+      // The message names the switch that helps.
+      if (code !== 'zh_CN') {
+        expect(text('t_task_manage_end_time_day_span_error')).toContain(text('t_daySpan'));
+      }
+    },
+  );
 });

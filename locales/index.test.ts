@@ -1,5 +1,13 @@
 import { composedKey, i18n, initLanguage, resolveI18nText } from '.';
+import { catalogues } from './catalogues';
 import { resolveSystemLanguage } from './system-language';
+
+test('the start puts no other language together than the one that shows', () => {
+  const made = Object.entries(Object.getOwnPropertyDescriptors(catalogues)).filter(
+    ([, { get }]) => !get,
+  );
+  expect(made.map(([code]) => code)).toEqual(['en_US']);
+});
 
 test.each([
   ['zh-Hant-HK, en-US', 'zh_TW'],

@@ -1,6 +1,7 @@
 import engine from 'i18next';
 import { useMemo } from 'react';
 import { initReactI18next, useTranslation } from 'react-i18next';
+import { lazyRecord } from '@/lib/lazy-record';
 import { wordsOf } from '@/lib/values';
 import { preferredLanguageTags } from '@/platform/locales';
 import { plainStorage } from '@/platform/plain-storage';
@@ -20,9 +21,7 @@ export const i18n: Omit<typeof engine, 't'> & { t: Translate } = engine;
 const USER_LANGUAGE_KEY = 'user-language';
 
 engine.use(initReactI18next).init({
-  resources: Object.fromEntries(
-    Object.entries(catalogues).map(([code, translation]) => [code, { translation }]),
-  ),
+  resources: lazyRecord(Object.keys(catalogues), (code) => ({ translation: catalogues[code]! })),
   lng: resolveSystemLanguage(preferredLanguageTags()),
   fallbackLng: 'en_US',
   load: 'currentOnly',

@@ -1,9 +1,9 @@
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
-import Animated, { FadeInDown, FadeInUp, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { CompactToast } from './CompactToast';
 import { layerStyles } from './layer-styles';
+import { SlidingView } from './SlidingView';
 import { ToastRow } from './ToastRow';
 
 /** A robot's notices at the top of the window, everything else as one small card near the bottom. */
@@ -17,12 +17,7 @@ export function AppToastV2Host() {
     <>
       <View style={[styles.notices, layerStyles.takesTouchesOnCardsOnly, { top: insets.top + 12 }]}>
         {notices.map((toast) => (
-          <Animated.View
-            key={toast.id}
-            entering={FadeInUp.duration(220)}
-            exiting={FadeOut.duration(160)}
-            style={styles.notice}
-          >
+          <SlidingView key={toast.id} from="top" style={styles.notice}>
             <ToastRow
               type={toast.type}
               realtime
@@ -31,7 +26,7 @@ export function AppToastV2Host() {
               description={toast.description}
               onClose={toast.dismissible ? () => dismissAppToastV2(toast.id) : undefined}
             />
-          </Animated.View>
+          </SlidingView>
         ))}
       </View>
       <KeyboardAvoidingView
@@ -39,14 +34,13 @@ export function AppToastV2Host() {
         style={[layerStyles.window, layerStyles.letsTouchesThrough, styles.messages]}
       >
         {message && (
-          <Animated.View
+          <SlidingView
             key={message.id}
-            entering={FadeInDown.duration(220)}
-            exiting={FadeOut.duration(160)}
+            from="bottom"
             style={{ marginBottom: Math.max(insets.bottom, 0) + 30 }}
           >
             <CompactToast title={message.title} busy={message.type === 'loading'} />
-          </Animated.View>
+          </SlidingView>
         )}
       </KeyboardAvoidingView>
     </>
