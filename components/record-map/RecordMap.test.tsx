@@ -68,7 +68,14 @@ const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 async function record() {
   await press('Start recording');
-  await screen.findByRole('button', { name: 'Finish recording' }, soon);
+  // A second tap ends nothing.
+  fireEvent.press(await screen.findByRole('button', { name: 'Finish recording' }, soon));
+}
+async function finish() {
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
+  );
+  await press('Finish recording');
 }
 
 /** In the robot's record, too, which comes less often. */
@@ -81,7 +88,7 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
   await screen.findByText(/：[2-9]$/, {}, soon);
   await press('Remote control');
   await screen.findByLabelText('Joystick');
-  await press('Finish recording');
+  await finish();
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
   await screen.findByText(/^C.?e.?l.?l.?a.?r$/);
   expect(commands(mode)).toEqual([
@@ -170,7 +177,7 @@ test('cloud: an extension keeps its name, though the robot tells of another reco
   sim.world.mapRecordings[0]!.isClosed = true;
   const button = screen.getByRole('button', { name: 'Finish recording' });
   await waitFor(() => expect(button).toBeEnabled(), soon);
-  await press('Finish recording');
+  await finish();
   await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
   expect(commands('cloud')).toEqual([
     [0, 'Lobby 2'],
@@ -204,7 +211,7 @@ test.each(modes)('%s: each command counts, though its answer is lost', async (mo
   sim.answer({ path: MODES[mode].command, drop: 'answer' });
   await record();
   if (mode === 'cloud') await isReported();
-  await press('Finish recording');
+  await finish();
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
   if (mode === 'cloud') await screen.findByText('success');
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar' });
@@ -228,7 +235,7 @@ test('cloud: a map counts as saved neither while the robot is out of reach nor a
   await record();
   await isReported();
   sim.answer({ path: MODES.cloud.command, drop: true, times: 1 });
-  await press('Finish recording');
+  await finish();
   await screen.findByText(/^Network connection failed/);
   await press('Confirm');
   sim.world.live = false;
@@ -299,7 +306,7 @@ test('cloud: a finished map is left, though nobody knows whether remote control 
   await record();
   sim.answer({ path: MODES.cloud.command, code: 200, message: '' });
   sim.answer({ path: '/device/switchnavmode', drop: true });
-  await press('Finish recording');
+  await finish();
   await screen.findByText('success');
   await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
 });
@@ -323,7 +330,7 @@ test('the robot that began is told to finish, and no other one is driven or foll
   await waitFor(() => expect(screen.queryByLabelText('Joystick')).toBeNull());
   expect(screen.queryByRole('button', { name: 'Remote control' })).toBeNull();
   expect(screen.getByRole('button', { name: 'Follow the robot' })).toBeDisabled();
-  await press('Finish recording');
+  await finish();
   await waitFor(() => expect(commands('cloud')).toHaveLength(2));
   expect(sim.received.find(MODES.cloud.command).map(({ form }) => form.id)).toEqual(['101', '101']);
 });

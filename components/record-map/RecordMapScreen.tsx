@@ -7,11 +7,11 @@ import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answ
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useAppCover } from '@/components/page/use-app-cover';
+import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { useInFront } from '@/components/shell/use-in-front';
-import { designTokens } from '@/components/theme/tokens';
 import { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { normalizeRouteParam } from '@/lib/values';
@@ -207,19 +207,9 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       </RecordingPanel>
       <View style={styles.footer}>
         {isRecording ? (
-          <FormButton
-            key="finish"
-            title={t('t_finish_recording')}
-            fill={
-              isMerging && !isClosed
-                ? designTokens.TEXT_COLOR_MUTED
-                : designTokens.TEXT_COLOR_SUCCESS
-            }
-            disabled={isMerging && !isClosed}
-            onPress={finish}
-          />
+          <FinishButton disabled={isMerging && !isClosed} onPress={finish} />
         ) : (
-          <FormButton key="start" title={t('t_begin_record')} onPress={start} />
+          <FormButton title={t('t_begin_record')} onPress={start} />
         )}
       </View>
     </CommonPage>

@@ -182,8 +182,7 @@ const noNetwork = async () => {
 test.each(modes)('%s: a start and a finish count, though their answers are lost', async (mode) => {
   await open(mode);
   loseAnswer(mode);
-  await press('Start recording');
-  await screen.findByText(/^Recording Minimum/);
+  await record();
   await noNetwork();
   await drawn(1);
   driveTo(3);

@@ -8,6 +8,7 @@ import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answ
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { Card } from '@/components/recording/Cards';
+import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
@@ -27,9 +28,6 @@ import type { RecordPlanMode, TaughtPlan } from './mode';
 import { normalizeRecordInterval, RECORD_PLAN } from './record-plan';
 import { SpacingField } from './SpacingField';
 import { useEnd } from './use-end';
-
-/** So long the finish button takes no press that was still meant for the start button, in ms. */
-const SECOND_TAP = 500;
 
 const QUESTION = {
   title: 't_record_plan_cancel_confirm_title',
@@ -145,7 +143,6 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       setTyped(`${interval}`);
       setRecording(true);
       showAppSuccessToastV2(t('t_record_plan_started'));
-      await new Promise((resolve) => setTimeout(resolve, SECOND_TAP));
     });
     if (refusal instanceof Refusal && (await inFront())) await discard(refusal, named);
   }
@@ -222,16 +219,9 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
             onBlur={() => setTyped(`${interval}`)}
           />
           {isRecording ? (
-            <FormButton
-              key="finish"
-              title={t('t_finish_recording')}
-              fill={designTokens.TEXT_COLOR_SUCCESS}
-              disabled={isBusy}
-              onPress={finish}
-            />
+            <FinishButton onPress={finish} />
           ) : (
             <FormButton
-              key="start"
               title={t('t_begin_record')}
               disabled={!route.isKnown}
               onPress={start}
