@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getPlanListApi } from '@/api/map';
 import { type BackupMapRobot, getBakMapRobotApi } from '@/api/robot';
 import { FormButton } from '@/components/form/FormButton';
-import { MapPanel } from '@/components/map-scene/MapPanel';
+import { CORNER_FOOT, MapPanel } from '@/components/map-scene/MapPanel';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf } from '@/components/page/answers';
@@ -56,7 +56,7 @@ export function ImportMapDetail() {
     <CommonPage>
       <NavBar title={t('t_import_map')} />
       <View style={styles.half}>
-        <MapPanel scene={scene} isCardBelow>
+        <MapPanel scene={scene} isCardBelow coveredHead={CORNER_FOOT}>
           <SelectContents robots={robots} chosen={robot ?? picked} onChoose={setPicked} />
         </MapPanel>
       </View>

@@ -35,11 +35,15 @@ interface MapPanelProps extends Omit<ViewProps, 'manager' | keyof MapSceneState[
   loadingText?: string;
   /** The loading card leaves the children free. */
   isCardBelow?: boolean;
+  /** How far down the children cover its head, in px; the name's card does so by itself. */
+  coveredHead?: number;
   /** Over the map. */
   children?: ReactNode;
 }
 
 const FADE_MS = 220;
+/** So far down reaches a card in the upper left corner, px. */
+export const CORNER_FOOT = 60;
 
 /** Whether the loading card lies over the map, and over the robot on it. */
 export const MapCovered = createContext(false);
@@ -54,6 +58,7 @@ export const MapPanel = memo(
     isLoading = scene.isLoading,
     loadingText,
     isCardBelow = false,
+    coveredHead = mapName === undefined ? 0 : CORNER_FOOT,
     children,
     ...view
   }: MapPanelProps) => {
@@ -71,7 +76,7 @@ export const MapPanel = memo(
           />
         )}
         {scene.isReady && isImageFailed && !isLoading && (
-          <FailedImage isBelowName={mapName !== undefined} onReload={scene.reloadImage} />
+          <FailedImage top={Math.max(16, coveredHead + 8)} onReload={scene.reloadImage} />
         )}
         {isCardBelow && card}
         <MapCovered value={isLoading}>{children}</MapCovered>
@@ -82,23 +87,25 @@ export const MapPanel = memo(
 );
 
 interface FailedImageProps {
-  isBelowName: boolean;
+  top: number;
   onReload: () => void;
 }
 
 /** Says why the floor is empty around zones and points; a press loads the map image again. */
-function FailedImage({ isBelowName, onReload }: FailedImageProps) {
+function FailedImage({ top, onReload }: FailedImageProps) {
   const { t } = useAppTranslation();
   return (
-    <Pressable
-      accessibilityRole="button"
-      hitSlop={6}
-      onPress={onReload}
-      style={fading(styles.failed, isBelowName && styles.belowName)}
-    >
-      <ThemedText style={styles.failedText}>{t('t_record_plan_map_load_failed')}</ThemedText>
-      <Ionicons name="refresh" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
-    </Pressable>
+    <View style={[styles.failed, { top }]}>
+      <Pressable
+        accessibilityRole="button"
+        hitSlop={6}
+        onPress={onReload}
+        style={fading(styles.failedCard)}
+      >
+        <ThemedText style={styles.failedText}>{t('t_record_plan_map_load_failed')}</ThemedText>
+        <Ionicons name="refresh" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+      </Pressable>
+    </View>
   );
 }
 
@@ -135,11 +142,15 @@ const fade = {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: CANVAS_COLOR },
+  // Leaves room for the buttons at the other edge.
   failed: {
     position: 'absolute',
-    top: 16,
     left: 16,
-    maxWidth: '90%',
+    right: 100,
+    alignItems: 'flex-start',
+    pointerEvents: 'box-none',
+  },
+  failedCard: {
     minHeight: 32,
     paddingHorizontal: 12,
     paddingVertical: 6,
@@ -149,7 +160,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
   },
-  belowName: { top: 68 },
   failedText: {
     flexShrink: 1,
     fontSize: 13,

@@ -221,11 +221,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
           {isRecording ? (
             <FinishButton onPress={finish} />
           ) : (
-            <FormButton
-              title={t('t_begin_record')}
-              disabled={!route.isKnown}
-              onPress={start}
-            />
+            <FormButton title={t('t_begin_record')} disabled={!route.isKnown} onPress={start} />
           )}
         </View>
       </KeyboardAvoidingView>

@@ -19,7 +19,7 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
   const [cardsFoot, setCardsFoot] = useState(0);
   return (
-    <MapPanel {...panel} isCardBelow>
+    <MapPanel {...panel} isCardBelow coveredHead={cardsFoot}>
       <Cards onFoot={setCardsFoot}>{children}</Cards>
       <Tools scope={scope} robotId={robotId} cardsFoot={cardsFoot} />
     </MapPanel>
