@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 
 /**
  * For action buttons: `const [save, saving] = useSingleFlight(async () => ...)`. A press while the
@@ -10,7 +10,7 @@ export function useSingleFlight<Args extends unknown[], Result>(
   const [busy, setBusy] = useState(false);
   const running = useRef(false);
   const latest = useRef(action);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = action;
   });
 

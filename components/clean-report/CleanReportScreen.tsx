@@ -1,4 +1,4 @@
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { type CleanReport, getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
@@ -9,6 +9,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { normalizeCleanReportListData } from '@/components/reports/robot-report';
 import { SevenDayBar } from '@/components/reports/SevenDayBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { CommonPagination } from '@/components/widgets/CommonPagination';
@@ -87,7 +88,7 @@ export function CleanReportScreen() {
 
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={t('t_clean_record')} />
       <View style={styles.page}>
         <SevenDayBar href="/pages-locale/clean-report/seven-day" />

@@ -1,9 +1,10 @@
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,7 +33,7 @@ export function SummaryScreen() {
 
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar
         title={opened?.report.taskCode || t('t_clean_report_summary')}
         titleLines={2}

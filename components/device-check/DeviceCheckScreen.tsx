@@ -1,8 +1,8 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { RobotModel } from '@/config/robots/models';
@@ -31,7 +31,7 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
   }));
   return (
     <CommonPage backgroundColor={colors.ground}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={t('t_device_check')} />
       <SegmentedButtons
         list={[

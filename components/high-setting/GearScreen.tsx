@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { Fragment, memo, useCallback, useReducer, useState } from 'react';
 import {
   type CleanModeGear,
@@ -17,6 +17,7 @@ import {
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { goBackOr } from '@/components/shell/open-fresh';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { TASK_MODE } from '@/config/robot-states';
@@ -53,7 +54,7 @@ function GearPage({ robot }: GearPageProps) {
   );
   return (
     <>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <SettingPage
         title={t(TITLES[type] ?? 't_clean_gear_setting')}
         load={robot.id ? gears : undefined}

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import {
   CardDivider,
@@ -8,6 +7,7 @@ import {
 } from '@/components/robot-settings/cards';
 import type { ParameterPort } from '@/components/robot-settings/port';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -28,7 +28,7 @@ export const SpeechVolumeScreen = forShownRobot(({ robot }) => {
   );
   return (
     <>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <SettingPage title={t('t_voice_volume')} load={load}>
         <VolumeCard
           robot={robot}

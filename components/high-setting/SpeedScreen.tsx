@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import type { RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
@@ -10,6 +9,7 @@ import {
 } from '@/components/robot-settings/cards';
 import { speedRange } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -43,7 +43,7 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
 
   return (
     <>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <SettingPage title={t('t_move_speed')} load={load}>
         <SettingCard>
           <CardSliderRow

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { recoveryBatteryApi, recoveryTemperatureApi } from '@/api/device';
 import type { RobotParamModule } from '@/api/params';
@@ -11,6 +10,7 @@ import {
 } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/values';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -68,7 +68,7 @@ const thresholdScreen = (page: ThresholdPage) =>
     const { load, ...module } = useRobotModule(robot, page.module);
     return (
       <>
-        <Stack.Screen options={{ gestureEnabled: page.gestureEnabled }} />
+        <SwipeBack enabled={page.gestureEnabled} />
         <SettingPage title={t(page.title)} load={load}>
           <ThresholdForm page={page} robot={robot} {...module} />
         </SettingPage>

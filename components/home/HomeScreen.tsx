@@ -1,6 +1,6 @@
-import { Stack } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -29,7 +29,7 @@ export function HomeScreen() {
 
   return (
     <View style={styles.screen}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NetworkPromptEffect isShown={isShown} />
       <CommonPage backgroundColor="#F3F7FB">
         <HomeHeader

@@ -1,10 +1,10 @@
-import { Stack } from 'expo-router';
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { LeaveQuestion } from './LeaveQuestion';
@@ -42,7 +42,7 @@ export function MapEditPage({
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves an item leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <LeaveQuestion hasEdits={hasEdits} ask={askToLeave} />
       {bar ?? (
         <NavBar

@@ -1,4 +1,4 @@
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { deleteMaps, getMaps } from '@/api-locale/map';
@@ -12,6 +12,7 @@ import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { logFailure } from '@/lib/log';
@@ -75,7 +76,7 @@ export function LocaleMapList() {
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       {/* Else a row that is swiped takes the page with it. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <SelectionBar title={t('t_map_manage')} selection={selection} />
       <FlatList
         data={rows}

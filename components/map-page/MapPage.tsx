@@ -1,4 +1,4 @@
-import { type Href, router, Stack, useNavigation } from 'expo-router';
+import { type Href, router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
@@ -6,6 +6,7 @@ import { type MapInfoValue, settleRecording } from '@/components/map-info/map-in
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
@@ -105,7 +106,7 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={t('t_map_manage')} />
       <View style={styles.map}>
         <MapPanel scene={map.scene} mapName={map.name} onPressName={openForm} />

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useMemo, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
@@ -7,6 +6,7 @@ import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -58,7 +58,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar
         title={t(status === 'completed' ? 't_map_retouch_preview_title' : 't_map_update')}
         onBack={leave}

@@ -1,7 +1,7 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useAppTranslation } from '@/locales';
@@ -16,7 +16,7 @@ export function MessageAlertScreen() {
   const [tab, setTab] = useState('alarms');
   return (
     <CommonPage backgroundColor={colors.ground}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={t('t_message_alert_title')} />
       <SegmentedButtons
         list={Object.entries(LOGS).map(([value, { title }]) => ({ value, label: t(title) }))}

@@ -1,4 +1,4 @@
-import { router, Stack, useFocusEffect } from 'expo-router';
+import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
@@ -7,6 +7,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
 import { useLoad } from '@/components/page/use-load';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { TASK_MODE } from '@/config/robot-states';
 import { writeTextParam } from '@/lib/route-record';
@@ -96,7 +97,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar
         title={t('t_plan_manage')}
         headerRight={

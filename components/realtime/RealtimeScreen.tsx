@@ -1,8 +1,8 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import type { RealtimeMode } from './mode';
@@ -34,7 +34,7 @@ export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <RealtimeHeader
         robotName={watched ? watched.name : robotName}
         mapName={watched ? (shownMapName ?? watched.mapName) : mapName}

@@ -1,4 +1,4 @@
-import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
@@ -11,6 +11,7 @@ import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -185,7 +186,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={shown.mapName} titleLines={1} onBack={() => router.dismissTo(mode.list)} />
       <RecordingPanel
         scope={mode.scope}

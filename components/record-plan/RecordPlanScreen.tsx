@@ -1,4 +1,4 @@
-import { router, Stack, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -13,6 +13,7 @@ import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
 import { readTextParam, writeTextParam } from '@/lib/route-record';
@@ -193,7 +194,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   return (
     <CommonPage>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={title} titleLines={1} onBack={goOut} />
       <RecordingPanel
         scope={mode.scope}

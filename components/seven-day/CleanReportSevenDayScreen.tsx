@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -13,6 +12,7 @@ import {
   type ReportSummary,
   summarizeReports,
 } from '@/components/reports/recent-days';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -27,7 +27,7 @@ export function CleanReportSevenDayScreen() {
   const reports = useLoad(fetchRecentReports, []);
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar title={t('t_seven_days_data')} />
       <StatePanel
         of={reports}

@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { saveMapRevision } from '@/api-locale/map';
@@ -7,6 +7,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { goBackOr } from '@/components/shell/open-fresh';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { confirmLeaving, useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -157,7 +158,7 @@ export function SketchpadScreen() {
   return (
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that draws leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <NavBar
         title={map.name || t('t_sketchpad_title')}
         titleLines={1}

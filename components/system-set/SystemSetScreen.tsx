@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { Fragment, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
@@ -13,6 +12,7 @@ import {
 import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { getRobotConfigManage } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import { useAppTranslation } from '@/locales';
@@ -165,7 +165,7 @@ export function SystemSetScreen() {
 
   return (
     <>
-      <Stack.Screen options={{ gestureEnabled: !isLoading }} />
+      <SwipeBack enabled={!isLoading} />
       <SettingPage title={t('t_system_set')}>
         {isLoading ? (
           <SettingLoadingView text={t('t_system_set_loading')} />

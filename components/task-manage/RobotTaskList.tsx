@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import {
@@ -12,6 +11,7 @@ import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answ
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -139,7 +139,7 @@ export function RobotTaskList() {
       )}
     >
       {/* Else a row that is swiped takes the page with it. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <BottomSheetModal
         visible={edited !== undefined}
         onClose={() => setEdited(undefined)}

@@ -1,4 +1,4 @@
-import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { TaskRecord } from '@/api/task';
@@ -15,6 +15,7 @@ import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCale
 import { TaskWeekdayPickerSheet } from '@/components/pickers/TaskWeekdayPickerSheet';
 import { TimeField } from '@/components/pickers/TimeField';
 import { weekdayNames } from '@/components/pickers/weekdays';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -63,7 +64,7 @@ export function RobotTimingScreen() {
   useEffect(() => useTaskQueueDraftStore.getState().clearDraftTaskInfo(), []);
   return (
     <FormPage header={<NavBar title={t('t_timing_setting')} />}>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       {form ? (
         <TimingForm key={taskId} opened={form} serialName={readTextParam(params.name)} />
       ) : (

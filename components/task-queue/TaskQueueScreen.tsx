@@ -1,8 +1,9 @@
-import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -27,7 +28,7 @@ export function TaskQueueScreen({ mode }: { mode: QueueMode }) {
   return (
     <CommonPage>
       {/* Else a finger that moves the map leaves the page. */}
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       {load.data ? (
         <QueueEditor mode={mode} robot={robot} loaded={load.data} routeId={taskId} />
       ) : (

@@ -1,10 +1,10 @@
-import { Stack } from 'expo-router';
 import { DeviceInfoScreen } from '@/components/device-info/LocaleDeviceInfo';
+import { SwipeBack } from '@/components/shell/SwipeBack';
 
 export default function DeviceInfoRoute() {
   return (
     <>
-      <Stack.Screen options={{ gestureEnabled: false }} />
+      <SwipeBack enabled={false} />
       <DeviceInfoScreen />
     </>
   );
