@@ -41,9 +41,11 @@ export function PlanningEditScreen({ mode }: { mode: PlanEditMode }) {
   const { t } = useAppTranslation();
   const plan = useEditedPlan();
   const isArea = isAreaPlanType(plan.planType);
+  const robotId = mode.map.useRobotId();
   const scene = useMapScene({
-    source: mode.source,
+    source: mode.map.source,
     mapId: plan.mapId,
+    robotId: robotId || undefined,
     load: { image: 'fresh', zones: true, points: SHOWN_POINTS },
     setUp(manager) {
       manager.setMode('selectPlanning');

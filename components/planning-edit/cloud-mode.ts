@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { getPlanListApi, updatePlanPointAllApi } from '@/api/map';
+import { cloudEditedMap } from '@/components/map-edit/edited-map';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
-import { cloudMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { wordsOf } from '@/lib/values';
@@ -54,7 +54,7 @@ function toRequest(plan: SceneGraphic, walls: SceneGraphic[], removed: SceneGrap
 
 /** Over the fleet server: the plan is there already, and all is saved at once by the check mark. */
 export const cloudPlanEdit: PlanEditMode = {
-  source: cloudMaps,
+  map: cloudEditedMap,
   converters: cloudPlanConverters,
   firstPoints: firstOutline,
 

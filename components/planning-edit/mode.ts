@@ -1,5 +1,5 @@
+import type { EditedMap } from '@/components/map-edit/edited-map';
 import type { EditLock } from '@/components/map-edit/use-edit-lock';
-import type { MapSource } from '@/components/map-scene/map-sources';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { PlanConverters } from '@/src/skiav1/converters/plans';
 import type { SceneGraphic, ScenePoint } from '@/src/skiav1/graphics/types';
@@ -42,7 +42,7 @@ export interface PlanActions {
 
 /** What the plan editor does not share between the fleet server and a robot itself. */
 export interface PlanEditMode {
-  source: MapSource;
+  map: EditedMap;
   converters: PlanConverters;
   /** Of a new plan, around the centre of the view. */
   firstPoints(centre: ScenePoint, isArea: boolean): ScenePoint[];

@@ -10,9 +10,9 @@ import {
   structuredPoint,
   updatePlan,
 } from '@/api-locale/map';
+import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
-import { robotMaps } from '@/components/map-scene/map-sources';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -44,7 +44,7 @@ const NEW_PLAN = { id: 'new', places: [] };
 
 /** The robot on whose own network the phone is: each item is saved by itself, the plan first. */
 export const robotPlanEdit: PlanEditMode = {
-  source: robotMaps,
+  map: robotEditedMap,
   converters: robotPlanConverters,
   firstPoints: () => [],
 
