@@ -84,7 +84,9 @@ test.each<[Partial<CloudTaskForm>, string | undefined]>([
   [{ end: '07:30:00' }, 't_execute_end_time_must_be_greater_than_begin_time'],
   [{ end: '07:30', daySpan: 1 }, undefined],
   [{ repeat: 0 }, 't_task_cycle_is_at_least_once'],
-  [{ days: '' }, undefined],
+  [{ days: '' }, 't_please_select_weeks'],
+  [{ days: '', scheType: 2 }, 't_select_date'],
+  [{ days: '', scheType: 1 }, undefined],
 ])('%j is told as %s', (change, problem) =>
   expect(findFormProblem({ ...stored({}), ...change })).toBe(problem),
 );

@@ -4,7 +4,7 @@ import { TASK_MODE } from '@/config/robot-states';
 import { textOf, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { findTaskMode } from './cloud-tables';
-import { ARRANGE_CODE, hasDayList } from './schedule';
+import { ARRANGE_CODE, findDaysProblem, hasDayList } from './schedule';
 
 /* The timing of a task of the fleet server while it is edited. */
 
@@ -70,6 +70,7 @@ export function findFormProblem(form: CloudTaskForm): TextKey | undefined {
     return 't_execute_end_time_must_be_greater_than_begin_time';
   }
   if (form.repeat < 1) return 't_task_cycle_is_at_least_once';
+  return findDaysProblem(form.scheType, form.days);
 }
 
 /** What changes a stored task. */

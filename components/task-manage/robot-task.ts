@@ -8,6 +8,7 @@ import { isRecord } from '@/stores/locale/readers';
 import {
   ARRANGE_CODE,
   createDefaultTimeRange,
+  findDaysProblem,
   hasDayList,
   normalizeTimeText,
   splitDays,
@@ -204,9 +205,7 @@ export function validateTaskForm(form: TaskEditorForm, t: (key: TextKey) => stri
   if (start && end && start >= end && !form.daySpan) {
     errors.endTime = t('t_task_manage_end_time_day_span_error');
   }
-  if (hasDayList(form.arrangeCode) && !form.arrangeTime.trim()) {
-    const isWeekly = form.arrangeCode === ARRANGE_CODE.WEEKDAYS;
-    errors.arrangeTime = t(isWeekly ? 't_please_select_weeks' : 't_select_date');
-  }
+  const daysProblem = findDaysProblem(form.arrangeCode, form.arrangeTime);
+  if (daysProblem) errors.arrangeTime = t(daysProblem);
   return { errors, isValid: Object.values(errors).every((error) => !error) };
 }

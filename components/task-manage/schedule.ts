@@ -1,5 +1,6 @@
 import { validWeekdays } from '@/components/pickers/weekdays';
 import { parseTime } from '@/lib/parse-time';
+import type { TextKey } from '@/locales';
 
 /** On which days a task runs. */
 export const ARRANGE_CODE = {
@@ -16,6 +17,12 @@ export const ARRANGE_CODE = {
 /** Whether a schedule needs a day list. */
 export const hasDayList = (code: number) =>
   code === ARRANGE_CODE.DATES || code === ARRANGE_CODE.WEEKDAYS;
+
+/** What is said to whoever has chosen no days for such a schedule. */
+export function findDaysProblem(code: number, days: string): TextKey | undefined {
+  if (!hasDayList(code) || days.trim()) return;
+  return code === ARRANGE_CODE.WEEKDAYS ? 't_please_select_weeks' : 't_select_date';
+}
 
 /** The entries of a day list, whatever they are. */
 export const splitDays = (text = '') =>
