@@ -116,9 +116,12 @@ export function useFinish(
     } finally {
       setSending(false);
     }
-    showAppSuccessToastV2(t('t_save_success'));
-    if (!isNew) return leave();
-
+    if (!isNew) {
+      showAppSuccessToastV2(t('t_save_success'));
+      return leave();
+    }
+    // It shows below the question that follows, and for a while in the list.
+    showAppSuccessToastV2(t('t_task_saved_switched_off'), { duration: 6000 });
     const { draftTaskInfo, clearDraftTaskInfo } = mode.drafts.getState();
     if (draftTaskInfo === record) clearDraftTaskInfo();
     setTaskId(savedId);

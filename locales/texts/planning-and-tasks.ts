@@ -485,6 +485,13 @@ export const PLANNING_AND_TASKS = {
   t_add_plan: ['Add plan', '添加规划', 'プランを追加', 'Добавить план', '新增規劃'],
   t_queue_order: ['Queue order', '队列顺序', 'キューの順序', 'Порядок', '佇列順序'],
   t_select_map: ['Select map', '选择地图', 'マップの選択', 'Выбор карты', '選擇地圖'],
+  t_task_saved_switched_off: [
+    'Saved. Switch it on to run it on schedule.',
+    '已保存。打开开关后，任务才会按计划执行。',
+    '保存しました。スイッチをオンにすると、予定どおりに実行されます。',
+    'Сохранено. Для запуска по расписанию включите задачу.',
+    '已儲存。開啟開關後，任務才會按計畫執行。',
+  ],
   t_task_queue_save_failed: [
     'Failed to execute task.',
     '任务执行失败。',
