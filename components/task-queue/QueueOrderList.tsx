@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo, useCallback } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -13,6 +13,8 @@ import type { QueueJobDraft } from './queue-jobs';
 import { RepetitionStepper } from './RepetitionStepper';
 
 const ROW_HEIGHT = 80;
+/** In narrower windows the buttons stand below the name: beside them it would break within its words. */
+const ROOMY = 390;
 
 /** The same functions at each render: rows are drawn anew only when they change. */
 export interface JobActions {
@@ -75,6 +77,7 @@ interface JobRowProps {
 
 function JobRow({ job, place, isSelected, nameOf, actions }: JobRowProps) {
   const { t } = useAppTranslation();
+  const isNarrow = useWindowDimensions().width < ROOMY;
   const { jobId, planType, repetition } = job;
   const name = nameOf(job.planName);
   return (
@@ -83,7 +86,7 @@ function JobRow({ job, place, isSelected, nameOf, actions }: JobRowProps) {
     >
       {/* Fills the card, below the buttons. Its touches leave the list free to scroll. */}
       <GestureDetector gesture={place.gesture} touchAction="pan-y">
-        <View collapsable={false} style={styles.hold}>
+        <View collapsable={false} style={[styles.hold, isNarrow ? styles.above : styles.beside]}>
           <ThemedText style={styles.number}>{place.number}</ThemedText>
           <Pressable
             accessibilityRole="radio"
@@ -95,7 +98,7 @@ function JobRow({ job, place, isSelected, nameOf, actions }: JobRowProps) {
           </Pressable>
         </View>
       </GestureDetector>
-      <View style={styles.controls}>
+      <View style={[styles.controls, isNarrow && styles.below]}>
         <RepetitionStepper
           value={repetition}
           name={name}
@@ -149,11 +152,12 @@ const styles = StyleSheet.create({
   hold: {
     flex: 1,
     minHeight: ROW_HEIGHT - 2,
-    paddingRight: CONTROLS + 6,
     flexDirection: 'row',
     alignItems: 'center',
     userSelect: 'none',
   },
+  beside: { paddingRight: CONTROLS + 6 },
+  above: { paddingTop: 6, paddingRight: 8, paddingBottom: 42 },
   number: {
     width: 26,
     fontSize: 14,
@@ -178,5 +182,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     pointerEvents: 'box-none',
   },
+  below: { top: 'auto', bottom: 6 },
   button: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
 });
