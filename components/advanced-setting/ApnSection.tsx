@@ -25,6 +25,7 @@ import { ChoiceField } from '@/components/widgets/ChoiceField';
 import type { Choice } from '@/components/widgets/ChoiceSheet';
 import { getRobotConfigManage } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { SectionState } from './SectionState';
@@ -65,9 +66,9 @@ export function fittedHardware(): HardwareType[] {
 
 const formOf = (conf: ApnConf = {}) => ({
   apnEnabled: conf.apnEnabled ? 1 : 0,
-  apnName: conf.apnName || '',
-  apnUsername: conf.apnUsername || '',
-  apnPassword: conf.apnPassword || '',
+  apnName: wordsOf(conf.apnName),
+  apnUsername: wordsOf(conf.apnUsername),
+  apnPassword: wordsOf(conf.apnPassword),
   apnAuthType: typeof conf.apnAuthType === 'number' ? conf.apnAuthType : null,
 });
 
@@ -77,6 +78,8 @@ export function ApnSection({ showTitle = true }: SectionProps) {
   const [fitted] = useState(fittedHardware);
   const { hardware, form, isLoading, isRead, authTypes, enter, choose, read } = useApn(fitted);
   const { change, isPending } = useChanges(quietRobotEndings);
+  /** The first type counts until another one is chosen. */
+  const apnAuthType = form.apnAuthType ?? authTypes[0]?.value;
 
   const save = async () => {
     const missing = form.apnEnabled ? TEXTS.find(({ key }) => !form[key].trim()) : undefined;
@@ -84,11 +87,10 @@ export function ApnSection({ showTitle = true }: SectionProps) {
       showAppInfoToastV2(t('t_please_input') + t(missing.label));
       return;
     }
-    if (form.apnEnabled && form.apnAuthType === null) {
-      showAppInfoToastV2(t('t_action_failed'));
-      return;
-    }
-    const send = () => HARDWARE[hardware].save({ ...form, apnEnabled: form.apnEnabled === 1 });
+    const conf = form.apnEnabled
+      ? { ...form, apnEnabled: true, apnAuthType }
+      : { ...form, apnEnabled: false };
+    const send = () => HARDWARE[hardware].save(conf);
     const isSaved = await change('save', send, { tone: 'info', text: 't_save_success' });
     if (isSaved) await read();
   };
@@ -147,8 +149,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
                   <ChoiceField
                     label={t('t_apn_authentication')}
                     choices={authTypes}
-                    chosen={form.apnAuthType}
-                    proposed={authTypes[0]?.value}
+                    chosen={apnAuthType}
                     disabled={isSaving}
                     onChoose={(apnAuthType) => enter({ apnAuthType })}
                   />

@@ -31,6 +31,7 @@ import { ListRow } from '@/components/widgets/ListRow';
 import { SheetHead } from '@/components/widgets/SheetHead';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { SectionProps } from './use-section';
 import { hasHostWifi, useWlan, useWlanConnection } from './use-wlan';
@@ -62,8 +63,9 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
     if (await change('host', send, SAVED, hostWifi.read)) hostWifi.put({ hostWifiEnabled });
   };
   const join = async (network: WifiNetwork, wifiPassword: string) => {
-    const { wifiName = '', channel = 0, mac = '' } = network;
-    const send = () => connectWifi({ wifiName, wifiPassword, channel: Number(channel) || 0, mac });
+    const [wifiName, mac] = [wordsOf(network.wifiName), wordsOf(network.mac)];
+    const channel = Number(network.channel) || 0;
+    const send = () => connectWifi({ wifiName, wifiPassword, channel, mac });
     const isAccepted = await change('join', send, SAVED, status.read);
     if (isAccepted) status.read(tellWrite);
     return isAccepted;
@@ -237,7 +239,7 @@ interface JoinSheetProps extends Pick<NetworkSheetProps, 'visible' | 'isJoining'
 function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetProps) {
   const { t } = useAppTranslation();
   const [held, setHeld] = useState({ visible, password: '' });
-  if (held.visible !== visible) setHeld({ visible, password: network.wifiPassword ?? '' });
+  if (held.visible !== visible) setHeld({ visible, password: wordsOf(network.wifiPassword) });
   return (
     <BottomSheetModal
       visible={visible}

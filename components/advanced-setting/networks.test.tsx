@@ -168,6 +168,7 @@ test('a robot that reaches mobile networks has an access point for each part', a
   expect(screen.queryByRole('button', { name: 'APN settings' })).toBeNull();
 
   takeHardware(hardware(sim.world.robots[0]!) as RobotHardwareConfig);
+  sim.world.apn.router.apnPassword = 1234;
   await menu();
   await press('APN settings');
   await press('Off');
@@ -176,14 +177,19 @@ test('a robot that reaches mobile networks has an access point for each part', a
   expect(sent('/wifi/apnConf')).toEqual([]);
   await fill('APN name', 'iot');
   await fill('Username', 'u');
+  // What the list shows as chosen is sent, also when nobody has opened it.
+  const conf = { apnEnabled: true, apnName: 'iot', apnUsername: 'u' };
+  await press('Save');
+  await waitFor(() =>
+    expect(sim.world.apn.router).toEqual({ ...conf, apnPassword: '1234', apnAuthType: 0 }),
+  );
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Save' })).toBeEnabled());
   await fill('Password', ' p ');
-  await press('Please select');
+  await press('NONE');
   await press('CHAP', 'radio');
   await press('Save');
   await waitFor(() =>
-    expect(sent('/wifi/apnConf').map(({ json }) => json)).toEqual([
-      { apnEnabled: true, apnName: 'iot', apnUsername: 'u', apnPassword: ' p ', apnAuthType: 2 },
-    ]),
+    expect(sim.world.apn.router).toEqual({ ...conf, apnPassword: ' p ', apnAuthType: 2 }),
   );
   sim.answer({ path: '/network/cellular/apn', method: 'GET', status: 500, times: 1 });
   await press('Router');

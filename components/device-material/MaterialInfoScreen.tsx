@@ -16,6 +16,7 @@ import { BusyContent } from '@/components/widgets/BusyContent';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -38,7 +39,7 @@ export function MaterialInfoScreen() {
   const { t } = useAppTranslation();
   const { item } = useLocalSearchParams<{ item?: string }>();
   const [part] = useState<Partial<DeviceMaterialItem>>(() => readRecordParam(item) ?? {});
-  const { name = '', id: robotId = '' } = part;
+  const [name, robotId] = [wordsOf(part.name), wordsOf(part.id)];
 
   const inFront = useInFront();
   const [isReset, setIsReset] = useState(false);

@@ -3,6 +3,7 @@ import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { ActivityIndicator, Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { writeRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
 import { DeviceMaterialScreen } from './DeviceMaterialScreen';
@@ -57,6 +58,14 @@ test('a replaced part is as new in the list, to which the screen returns by itse
     headers: { 'robot-id': '101' },
     json: { robotId: '101', consumablesConfig: { rollerBrushUsageTime: -1, hepausageTime: 0 } },
   });
+});
+
+test('a part without a name has its page, too', async () => {
+  await press('Cancel');
+  const item = writeRecordParam({ id: '101', type: 0, name: null, percent: 7 });
+  act(() => router.replace({ pathname: '/device-material/materialInfo', params: { item } }));
+  await screen.findByText(/^7/);
+  screen.getByText("I've replaced it");
 });
 
 test('a robot that does not report is asked for its model, which decides what is reset', async () => {

@@ -21,7 +21,7 @@ import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { TASK_MODE } from '@/config/robot-states';
-import { normalizeRouteParam, recordsOf } from '@/lib/values';
+import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { isSameRobot } from '@/stores/robot-store';
@@ -128,7 +128,7 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
           <Fragment key={id}>
             <GearRow
               gearId={id}
-              label={name}
+              label={wordsOf(name)}
               value={Number(value) || 0}
               disabled={busy}
               {...gearRange(type, robot.model, id, knowsCarpets)}

@@ -9,8 +9,6 @@ interface ChoiceFieldProps<Value> {
   choices: readonly Choice<Value>[];
   /** The value that is set. */
   chosen: unknown;
-  /** Marked in the sheet while nothing is set. */
-  proposed?: Value;
   disabled?: boolean;
   onChoose: (value: Value) => void;
 }
@@ -21,7 +19,6 @@ export function ChoiceField<Value>({
   required,
   choices,
   chosen,
-  proposed,
   disabled = false,
   onChoose,
 }: ChoiceFieldProps<Value>) {
@@ -40,7 +37,7 @@ export function ChoiceField<Value>({
         visible={isOpen}
         title={label}
         choices={choices}
-        chosen={chosen ?? proposed}
+        chosen={chosen}
         onChoose={onChoose}
         onClose={() => setOpen(false)}
       />

@@ -106,7 +106,6 @@ test('a field opens its choices, marks what is set, and tells another one or not
         { value: 1, label: 't_strong' },
       ]}
       chosen={chosen}
-      proposed={1}
       disabled={disabled}
       onChoose={onChoose}
     />
@@ -131,8 +130,6 @@ test('a field opens its choices, marks what is set, and tells another one or not
   screen.rerender(field('1'));
   press(i18n.t('t_please_select'));
   expect([screen.getAllByRole('radio').length, marked()]).toEqual([2, 0]);
-  screen.rerender(field(null));
-  expect([marked(), marked('Power')]).toEqual([1, 1]);
 });
 
 test('back closes an alert above a sheet first, then asks the newest sheet to close', async () => {
