@@ -46,7 +46,7 @@ describe('the Wi-Fi of the robot', () => {
     await fill('Password', 'waiting-room');
     // The robot tells its new connection before the list does.
     sim.answer({ path: '/wifi/wifiList', delay: 300 });
-    await press('Connect');
+    fireEvent(screen.getByLabelText('Password'), 'submitEditing');
     await isGone('Connect');
     screen.getByText('Ticket hall and waiting rooms, second floor');
     expect(sent('/wifi/connectWifi').map(({ json }) => json)).toEqual([
@@ -143,7 +143,7 @@ test('a telephone line is saved only whole, and never before it was read', async
   await fill('Phone number', '(0571) 1234 5678');
   // The second save changes what the first has stored.
   sim.answer({ path: '/telCall/telCallConfig', method: 'POST', drop: 'answer', times: 1 });
-  await press('Save settings');
+  fireEvent(screen.getByLabelText('Phone number'), 'submitEditing');
   await press('Confirm');
   await waitFor(() => expect(screen.getByRole('button', { name: 'Delete' })).toBeEnabled());
   await fill('Area code', '0571');

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -33,10 +34,12 @@ interface SettingWindowProps extends Omit<ComponentProps<typeof FullWindow>, 'ba
 /** The same over a page. */
 export const SettingWindow = ({ footer, children, ...window }: SettingWindowProps) => (
   <FullWindow backgroundColor={colors.ground} {...window}>
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-      {children}
-    </ScrollView>
-    {footer}
+    <ReturnKeys>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {children}
+      </ScrollView>
+      {footer}
+    </ReturnKeys>
   </FullWindow>
 );
 

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { MyInput, type MyInputProps } from '@/components/form/MyInput';
+import { useSentByReturnKey } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -145,6 +146,7 @@ export function SettingActionButton({
   danger = false,
   ghost = false,
 }: SettingActionButtonProps) {
+  useSentByReturnKey(onPress, pending || disabled, danger || ghost);
   const look = danger ? LOOKS.danger : ghost ? LOOKS.ghost : LOOKS.plain;
   return (
     <Pressable
