@@ -23,7 +23,7 @@ export function DeviceMaterialScreen() {
         <MenuRow
           key={part.type}
           label={part.name}
-          value={`${t('t_left')}\u00a0${withUnit(part.percent, '%')}`}
+          value={`${t('t_left')} ${withUnit(part.percent, '%')}`}
           href={{
             pathname: '/device-material/materialInfo',
             params: { item: writeRecordParam(part) },
