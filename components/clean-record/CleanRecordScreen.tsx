@@ -150,7 +150,7 @@ export function CleanRecordScreen() {
         title="t_task_manage_select_execute_date"
         selectionMode="range"
         value={NO_DATES}
-        onConfirm={([first, last]) => first && last && show([first, last])}
+        onConfirm={([first, last = first]) => first && last && show([first, last])}
         onClose={() => setChoosesDates(false)}
       />
     </CommonPage>

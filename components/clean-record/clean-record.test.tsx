@@ -57,7 +57,10 @@ test('records come by the page, or all of a range at once; late ones of others a
   scrollDown();
   const all = sim.world.runs.filter(({ robotId }) => robotId === '101');
   const [from, to] = [all[29]!, all[0]!].map(({ start }) => parseTime(start, '{y}-{m}-{d}'));
+  chooseDates([]);
+  // One day is a range, too.
   chooseDates([to!]);
+  await screen.findByText(`${to} - ${to}`);
   chooseDates([from!, to!]);
   await screen.findByText(`${from} - ${to}`);
   const ofRange = all.filter(({ start }) => parseTime(start, '{y}-{m}-{d}') >= from!);
@@ -68,7 +71,7 @@ test('records come by the page, or all of a range at once; late ones of others a
 
   await press('clear');
   await waitFor(() => expect(rows()).toHaveLength(20));
-  expect(asked()).toEqual(['3,20,,', `,,${from},${to}`, '1,20,,']);
+  expect(asked()).toEqual(['3,20,,', `,,${to},${to}`, `,,${from},${to}`, '1,20,,']);
 });
 
 test('an address without a robot waits for the current one', async () => {
