@@ -61,7 +61,11 @@ async function increase(label: string) {
 }
 
 test('a late answer changes nothing that the user did meanwhile', async () => {
+  Object.assign(sim.world.robots[0]!, { gear: { mode: 3, level: 2 } });
   await open();
+  // With which the robot works.
+  await screen.findByRole('tab', { name: 'Power', selected: true });
+  await press('Standard', 'tab');
   await screen.findAllByText('1 / 4');
   sim.answer({ path: '/robot/param', method: 'GET', delay: 120 });
   await press('Standard', 'tab');

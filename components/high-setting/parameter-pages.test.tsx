@@ -102,6 +102,11 @@ test('the newest volume is sent last; a refused one falls back', async () => {
   await screen.findByText('No');
   await screen.findByText('63');
 
+  await turnSwitch('Volume', false);
+  await waitFor(() =>
+    expect(written().at(-1)).toEqual({ moduleType: 6, audioVolume: 0, enableAudio: false }),
+  );
+
   // Under a finger that rests when the page goes.
   const { onChange, onEnd } = screen.UNSAFE_getByType(ValueSlider).props;
   sim.received.clear();

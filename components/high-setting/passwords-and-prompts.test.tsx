@@ -62,6 +62,11 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   await screen.findByText(DELIVERED.screenLockPassword);
   await reset({ code: 200, data: { securePassword: '' } });
   await isGone(DELIVERED.screenLockPassword);
+
+  sim.reset('r9arov');
+  await open('devicePassword');
+  await screen.findByText('System password');
+  expect(screen.queryAllByText('Login password')).toEqual([]);
 });
 
 test('prompts of the chosen language are replaced one by one, or by an archive', async () => {
@@ -93,6 +98,12 @@ test('prompts of the chosen language are replaced one by one, or by an archive',
   await press('Upload');
   await isGone('Download template');
   expect(sent().slice(1)).toEqual([zip, zip].map(({ name, type }) => ['zh_HK', name, type]));
+
+  expect(sim.world.ownPrompts.size).toBeGreaterThan(0);
+  await press('More');
+  await press('reset');
+  await press('Confirm');
+  await waitFor(() => expect(sim.world.ownPrompts.size).toBe(0));
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { buildSettingSections } from './sections';
 import {
+  DUST_PUSH_OPTIONS,
   getMovementSpeedOptions,
   getRequiredModuleTypes,
   getToggleConfirmContent,
@@ -91,6 +92,7 @@ test('what is offered, and asked first', () => {
   expect(getMovementSpeedOptions('Q7')).toHaveLength(6);
   expect(TIME_ZONE_OPTIONS).toHaveLength(27);
   expect(TIME_ZONE_OPTIONS).toContainEqual({ label: 'GMT+8:00', value: 'Etc/GMT-8' });
+  expect(DUST_PUSH_OPTIONS).toContainEqual({ label: '2 h', value: 2 * 60 * 60 });
   const asks = (key: SettingKey) => [true, false].map((on) => !!getToggleConfirmContent(key, on));
   expect(asks('hybridPlannerUseAntiFallOnlyInZone')).toEqual([true, false]);
   expect(asks('lineLaserLeft')).toEqual([false, true]);
