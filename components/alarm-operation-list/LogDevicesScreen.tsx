@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.pressedCard },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
+  name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
   msg: { flex: 1, fontSize: 15, lineHeight: 22, color: designTokens.TEXT_COLOR_SECONDARY },
   badge: {
     minWidth: 22,

@@ -117,7 +117,7 @@ const DIVIDER = colors.border;
 const styles = StyleSheet.create({
   cards: { gap: 12 },
   card: { padding: 16, borderRadius: 12, backgroundColor: colors.white },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  title: designTokens.SECTION_TITLE_TEXT_STYLE,
   time: { marginTop: 8, fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, marginTop: 10 },
   label: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },

@@ -5,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 
@@ -45,7 +46,7 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
         </ThemedText>
       </View>
       {isTicked === undefined ? (
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+        <Chevron />
       ) : (
         <Ionicons
           name={isTicked ? 'checkbox' : 'square-outline'}
@@ -71,7 +72,7 @@ const styles = StyleSheet.create({
   },
   content: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
-  date: { fontSize: 17, lineHeight: 24, fontWeight: '600' },
+  date: designTokens.SECTION_TITLE_TEXT_STYLE,
   grey: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   chip: {
     paddingHorizontal: 8,

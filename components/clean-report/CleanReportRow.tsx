@@ -11,6 +11,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 
 interface CleanReportRowProps {
@@ -56,11 +57,7 @@ export function CleanReportRow({ report, isOpening, onPress }: CleanReportRowPro
           ))}
         </View>
       </View>
-      {isOpening ? (
-        <ActivityIndicator size={18} color={colors.tint} />
-      ) : (
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-      )}
+      {isOpening ? <ActivityIndicator size={18} color={colors.tint} /> : <Chevron />}
     </Pressable>
   );
 }

@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
   card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: colors.border },
   chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: 'bold' },
+  name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
   end: { alignItems: 'flex-end', gap: 4 },
   grey: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   status: {

@@ -13,6 +13,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { writeRecordParam } from '@/lib/route-record';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -73,5 +74,5 @@ export function CleanSevenDataScreen() {
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingHorizontal: MARGIN, paddingTop: 8, paddingBottom: 24, gap: 12 },
   total: { padding: 15, gap: 8 },
-  mode: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  mode: designTokens.SECTION_TITLE_TEXT_STYLE,
 });

@@ -84,7 +84,6 @@ export function DeviceInfoScreen() {
           <IconButton
             icon="qr-code-outline"
             label={t('t_device_sn')}
-            size={20}
             hitSlop={4}
             onPress={() => setShowsCode(true)}
           />

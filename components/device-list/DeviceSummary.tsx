@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: 8,
   },
-  name: { lineHeight: 22, fontWeight: 'bold' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   state: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   detail: { ...designTokens.CAPTION_TEXT_STYLE, color: designTokens.TEXT_COLOR_SECONDARY },
 });

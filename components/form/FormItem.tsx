@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'rea
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { fieldStyles, HINT_COLOR } from './field-styles';
 import { useReturnKey } from './ReturnKeys';
 
@@ -61,6 +62,7 @@ interface FormValueProps {
   value: string;
   /** Stands there while there is no value. */
   placeholder?: string;
+  /** In place of the arrow. */
   icon?: ComponentProps<typeof Ionicons>['name'];
   /** After these a longer text is cut. */
   numberOfLines?: number;
@@ -72,7 +74,7 @@ export const FormValue = ({
   label,
   value,
   placeholder = '',
-  icon = 'chevron-forward',
+  icon,
   numberOfLines,
   onPress,
 }: FormValueProps) => (
@@ -88,7 +90,7 @@ export const FormValue = ({
     >
       {value || placeholder}
     </ThemedText>
-    <Ionicons name={icon} size={icon === 'chevron-forward' ? 16 : 18} color="#999" />
+    {icon ? <Ionicons name={icon} size={18} color={designTokens.TEXT_COLOR_MUTED} /> : <Chevron />}
   </Pressable>
 );
 

@@ -106,7 +106,6 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
           <IconButton
             icon="ellipsis-vertical"
             label={t('t_more_function')}
-            size={20}
             onPress={() => menu.current?.open()}
           />
         }

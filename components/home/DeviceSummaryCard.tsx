@@ -5,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { CellularSignalIcon, WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { getRobotStateTranslationKey } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
@@ -56,7 +57,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
           style={fading(styles.realtime)}
         >
           <ThemedText style={styles.realtimeText}>{t('t_task_detail')}</ThemedText>
-          <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+          <Chevron />
         </Pressable>
       </View>
     </View>

@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
   task: { flex: 1, minHeight: 84, padding: 14, justifyContent: 'center', gap: 10 },
-  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  title: designTokens.SECTION_TITLE_TEXT_STYLE,
   progress: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   track: {
     flex: 1,

@@ -8,6 +8,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { pushBackHandler } from '@/platform/back';
@@ -127,7 +128,7 @@ function MenuRow({ item, onPress }: { item: HomeDrawerMenuItem; onPress: () => v
         <ThemedText style={designTokens.BODY_PRIMARY_TEXT_STYLE}>{t(item.labelKey)}</ThemedText>
         <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>{t(item.descriptionKey)}</ThemedText>
       </View>
-      <Ionicons name="chevron-forward-outline" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      <Chevron />
     </Pressable>
   );
 }

@@ -78,6 +78,6 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.pressedCard },
   picture: { width: 44, height: 44 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   serial: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
 });

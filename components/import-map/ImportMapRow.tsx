@@ -55,7 +55,7 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
           onPress={onImport}
           style={fading(styles.import)}
         >
-          <ThemedText style={styles.importText}>{t('t_import_')}</ThemedText>
+          <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_import_')}</ThemedText>
         </Pressable>
       )}
     </View>
@@ -67,11 +67,11 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 12,
-    backgroundColor: colors.card,
+    backgroundColor: colors.white,
   },
   map: { flex: 1, minWidth: 0, padding: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 4 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   added: {
     paddingHorizontal: 10,
@@ -83,13 +83,9 @@ const styles = StyleSheet.create({
     backgroundColor: colors.border,
   },
   import: {
-    minHeight: 36,
+    ...designTokens.SMALL_BUTTON_STYLE,
     marginRight: 12,
-    paddingHorizontal: 14,
-    justifyContent: 'center',
     borderWidth: 1,
-    borderRadius: 18,
     borderColor: colors.tint,
   },
-  importText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.tint },
 });

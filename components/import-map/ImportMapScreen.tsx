@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
+import { colors } from '@/components/theme/colors';
 import { SearchBar } from '@/components/widgets/SearchBar';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -30,7 +31,7 @@ export function ImportMapScreen() {
   const [robot, setRobot] = useState<BackupMapRobot>();
 
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_import_map')} />
       <SearchBar
         placeholder={t('t_map_name')}

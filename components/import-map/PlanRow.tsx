@@ -57,6 +57,6 @@ const styles = StyleSheet.create({
   selected: { backgroundColor: '#E0EBFF' },
   icon: { width: 28, height: 28 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   type: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
 });

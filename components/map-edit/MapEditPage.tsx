@@ -70,7 +70,6 @@ function CheckMark({ disabled, onPress }: { disabled: boolean; onPress(): void }
     <IconButton
       icon="checkmark-outline"
       label={t('t_save')}
-      size={24}
       accessibilityState={{ disabled }}
       disabled={disabled}
       hitSlop={8}

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
@@ -7,9 +6,9 @@ import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { FullWindow } from '@/components/widgets/FullWindow';
+import { Chevron } from '@/components/widgets/ListRow';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { cleanFloor, floorProblem, type MapInfoValue, NAME_LENGTH, nameProblem } from './map-info';
@@ -77,7 +76,7 @@ export function MapInfoView({
               style={fading(fieldStyles.row)}
             >
               <ThemedText style={styles.type}>{typeName(identifyTriangle, t)}</ThemedText>
-              <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+              <Chevron />
             </Pressable>
           </View>
           <MyInput

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import type { CloudMapRecord } from '@/api/map';
 import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { parseTime } from '@/lib/parse-time';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { wordsOf } from '@/lib/values';
@@ -45,7 +46,7 @@ export function CloudMapRow({ map, imageUri, isTicked, ...presses }: CloudMapRow
           color={isTicked ? colors.tint : designTokens.TEXT_COLOR_MUTED}
         />
       ) : (
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+        <Chevron />
       )}
     </Pressable>
   );

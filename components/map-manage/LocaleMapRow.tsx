@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { SwipeActionItem } from '@/components/widgets/SwipeActionItem';
 import { useAppTranslation } from '@/locales';
 import type { MapRow } from './locale-maps';
@@ -51,7 +52,7 @@ export function LocaleMapRow({
         isReturnMap={isReturnMap}
       />
       {isTicked === undefined ? (
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+        <Chevron />
       ) : (
         <View style={[styles.tick, isTicked && styles.ticked]}>
           {isTicked && <Ionicons name="checkmark" size={14} color={colors.white} />}

@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
   // Where a long name leaves no room, the chip stands below it.
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 2, marginBottom: 2 },
   title: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flexShrink: 1 },
   mark: { flexShrink: 0 },
   chip: {
     paddingHorizontal: 8,

@@ -5,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
+import { Chevron } from '@/components/widgets/ListRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import type { PageMap } from './mode';
@@ -105,11 +106,7 @@ function MenuActionRow({ title, value, onPress }: MenuActionRowProps) {
     >
       <ThemedText style={styles.title}>{title}</ThemedText>
       {!!value && <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{value}</ThemedText>}
-      {busy ? (
-        <ActivityIndicator size={18} color={colors.tint} />
-      ) : (
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-      )}
+      {busy ? <ActivityIndicator size={18} color={colors.tint} /> : <Chevron />}
     </Pressable>
   );
 }

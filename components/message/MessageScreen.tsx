@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
 import { isAccepted, listOf } from '@/components/page/answers';
@@ -11,6 +10,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
@@ -94,7 +94,7 @@ const CategoryRow = ({ icon, title, msg, unreads = 0, onPress }: CategoryRowProp
         </ThemedText>
       )}
     </View>
-    <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+    <Chevron />
   </Pressable>
 );
 

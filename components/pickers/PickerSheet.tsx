@@ -47,7 +47,9 @@ export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) 
       titleStyle={styles.title}
       left={
         <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
-          <ThemedText style={styles.cancel}>{t('t_text_common_cancel')}</ThemedText>
+          <ThemedText style={designTokens.HEADER_MENU_TEXT_STYLE}>
+            {t('t_text_common_cancel')}
+          </ThemedText>
         </Pressable>
       }
       right={
@@ -68,6 +70,5 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'center',
   },
-  cancel: { color: colors.grey },
   confirm: { color: colors.deepBlue, fontWeight: '700', textAlign: 'right' },
 });

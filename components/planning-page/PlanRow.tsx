@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
   },
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   details: { gap: 8, flexDirection: 'row' },
   type: { flex: 1 },
   caption: { fontSize: 11, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },

@@ -100,9 +100,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       <SwipeBack enabled={false} />
       <NavBar
         title={t('t_plan_manage')}
-        headerRight={
-          <IconButton icon="add" label={t('t_create_plan')} size={24} onPress={creation.open} />
-        }
+        headerRight={<IconButton icon="add" label={t('t_create_plan')} onPress={creation.open} />}
       />
       <View style={styles.map}>
         <MapPanel

@@ -140,7 +140,7 @@ export const Legend = ({ entries, isRound = false }: LegendProps) => (
 
 const styles = StyleSheet.create({
   box: { padding: 14, borderRadius: 10, backgroundColor: colors.white },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  title: designTokens.SECTION_TITLE_TEXT_STYLE,
   unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
   mode: { marginTop: 8, fontSize: 12, lineHeight: 16, textAlign: 'right' },
   chart: { alignItems: 'center' },

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
 import { Pressable, StyleSheet } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -6,6 +5,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 
 /** Leads from a list of reports to what the last seven days add up to. */
@@ -16,7 +16,7 @@ export function SevenDayBar({ href }: { href: Href }) {
     <Pressable accessibilityRole="button" onPress={() => handOver(href)} style={fading(styles.bar)}>
       <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
       <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
-      <Ionicons name="chevron-forward" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
+      <Chevron />
     </Pressable>
   );
 }

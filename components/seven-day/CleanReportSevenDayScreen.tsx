@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
   page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   reload: { padding: 20 },
   card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: colors.white },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  title: designTokens.SECTION_TITLE_TEXT_STYLE,
   grey: { fontSize: 13, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   counts: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   count: { flexBasis: '40%', flexGrow: 1 },

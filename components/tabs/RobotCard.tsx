@@ -1,9 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import {
   getRobotStateColor,
@@ -49,7 +49,7 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
         </View>
         {!isOffline && <StateTag state={state} />}
       </View>
-      <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
+      <Chevron />
     </Pressable>
   );
 }

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { Edge } from 'react-native-safe-area-context';
@@ -14,7 +13,7 @@ import type { UserMapRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -63,7 +62,7 @@ export function UserHome() {
         <ThemedText accessibilityRole="header" style={styles.titleText}>
           {t('t_all_device')}
         </ThemedText>
-        <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+        <Chevron />
       </View>
       <DeviceFinder list={list} />
       <EndlessList of={list.devices} renderRow={renderDevice} />
@@ -90,11 +89,7 @@ function DeviceRow({ device }: { device: CloudDeviceListItem }) {
     >
       <DeviceSummary device={device} />
       <View style={styles.end}>
-        {isOpening ? (
-          <ActivityIndicator size="small" color={colors.tint} />
-        ) : (
-          <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
-        )}
+        {isOpening ? <ActivityIndicator size="small" color={colors.tint} /> : <Chevron />}
       </View>
     </Pressable>
   );

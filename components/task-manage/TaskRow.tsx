@@ -87,7 +87,9 @@ export function TaskRow({
             style={({ pressed }) => [styles.start, pressed && styles.startPressed]}
           >
             <BusyContent busy={isStarting}>
-              <ThemedText style={styles.startText}>{t('t_start_now')}</ThemedText>
+              <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>
+                {t('t_start_now')}
+              </ThemedText>
             </BusyContent>
           </Pressable>
         )}
@@ -128,16 +130,8 @@ const styles = StyleSheet.create({
   time: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
   nextDay: { fontSize: 13, fontWeight: '600', color: colors.tint },
   name: { fontSize: 16, lineHeight: 22 },
-  start: {
-    minHeight: 32,
-    paddingHorizontal: 14,
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: 16,
-    borderColor: colors.tint,
-  },
+  start: { ...designTokens.SMALL_BUTTON_STYLE, borderWidth: 1, borderColor: colors.tint },
   startPressed: { backgroundColor: '#E3ECFE' },
-  startText: { fontSize: 14, lineHeight: 18, color: colors.tint },
   details: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 2 },
   detail: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   bar: { width: 1, height: 11, marginHorizontal: 8, backgroundColor: '#C7CCD4' },

@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
   rows: { gap: 10 },
   row: { minHeight: 58, paddingHorizontal: 12, paddingVertical: 8, gap: 12 },
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   detail: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
 });

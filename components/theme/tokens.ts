@@ -49,6 +49,13 @@ const viewTokens = {
   CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
   WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.white },
   STATE_SURFACE_VIEW_STYLE: { flex: 1, backgroundColor: '#F3F7FB' },
+  /** In the row of a list. */
+  SMALL_BUTTON_STYLE: {
+    minHeight: 32,
+    paddingHorizontal: 14,
+    justifyContent: 'center',
+    borderRadius: 16,
+  },
 
   PRESSED_FEEDBACK_STYLE: { opacity: 0.92 },
   CARD_SHADOW_STYLE: {
@@ -128,6 +135,7 @@ const textTokens = {
     fontWeight: '700',
     color: colors.white,
   },
+  SMALL_BUTTON_TEXT_STYLE: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.tint },
   SHEET_TITLE_STYLE: {
     ...BODY_PRIMARY_TEXT_STYLE,
     fontWeight: '600',

@@ -14,6 +14,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
+import { Chevron } from '@/components/widgets/ListRow';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { writeRecordParam } from '@/lib/route-record';
@@ -51,7 +52,7 @@ export function UserlistPage() {
             onPress={() => setInfoShown(true)}
             style={fading(designTokens.ICON_BUTTON_STYLE)}
           >
-            <OrgLogo uri={org.data?.logoUrl} size={32} />
+            <OrgLogo uri={org.data?.logoUrl} size={36} />
           </Pressable>
         }
       />
@@ -160,9 +161,9 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
         onPress={onRemove}
         style={fading(styles.remove)}
       >
-        <ThemedText style={styles.removeText}>{t('t_remove')}</ThemedText>
+        <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_remove')}</ThemedText>
       </Pressable>
-      <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
+      <Chevron />
     </Pressable>
   );
 }
@@ -191,16 +192,9 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   texts: { flex: 1, gap: 2 },
-  account: { lineHeight: 22, fontWeight: '700' },
+  account: designTokens.SECTION_TITLE_TEXT_STYLE,
   online: { ...stateText, color: '#3AD17B' },
   offline: { ...stateText, color: '#989898' },
-  remove: {
-    minHeight: 32,
-    paddingHorizontal: 12,
-    justifyContent: 'center',
-    borderRadius: 16,
-    backgroundColor: '#E8F0FF',
-  },
-  removeText: { fontSize: 13, lineHeight: 18, color: colors.tint },
+  remove: { ...designTokens.SMALL_BUTTON_STYLE, backgroundColor: '#E8F0FF' },
   question: { lineHeight: 22, textAlign: 'center' },
 });

@@ -7,7 +7,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 
 interface MethodPageProps {
@@ -45,7 +45,7 @@ function Method({ icon, label, href }: MethodProps) {
     >
       <Ionicons name={icon} size={32} color={colors.tint} />
       <ThemedText style={styles.label}>{label}</ThemedText>
-      <Ionicons name="chevron-forward" size={20} color={designTokens.TEXT_COLOR_MUTED} />
+      <Chevron />
     </Pressable>
   );
 }

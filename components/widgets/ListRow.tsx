@@ -112,7 +112,8 @@ export const RowValue = ({ text, lines }: { text: string | number; lines?: numbe
   </ThemedText>
 );
 
-const Chevron = () => (
+/** Stands at the end of what opens something. */
+export const Chevron = () => (
   <Ionicons name="chevron-forward" size={18} color={designTokens.TEXT_COLOR_MUTED} />
 );
 
