@@ -192,13 +192,19 @@ test.each(
   ]),
 )('%s: %s begins once the unfinished recording is discarded', async (mode, _, settings) => {
   await open(mode, { scene: 'unfinished-map', ...settings });
+  const question = /recording on the robot will be discarded/;
   await press('Start recording');
-  await screen.findByText('There is an unfinished recording on the robot');
-  screen.getByText(/recording on the robot will be discarded/);
-  await press('Cancel');
+  if ('hasPile' in settings) {
+    await screen.findByText(NO_PILE);
+    expect(screen.queryByText(question)).toBeNull();
+  } else {
+    await screen.findByText(question);
+    await press('Cancel');
+  }
   await press('Start recording');
   await waitFor(() => expect(commands(mode)).toHaveLength(2));
-  await screen.findByText(/recording on the robot will be discarded/);
+  await screen.findByText(question);
+  screen.getByText('There is an unfinished recording on the robot');
   await press('Confirm');
   await waitFor(() => expect(sim.world.mapRecordings).toEqual([]));
   expect(commands(mode).map(([status]) => status)).toEqual([0, 0, 2]);
@@ -359,7 +365,6 @@ test.each([
   await press('Start recording');
   await screen.findByText('Detecting the charging station...');
   await waitFor(() => expect(commands('cloud')).toHaveLength(1));
-  if (banners) await press('Cancel');
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Start recording' })).toBeEnabled(),
   );

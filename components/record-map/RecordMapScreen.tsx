@@ -114,11 +114,12 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     });
   }
 
+  const detects = shown.identifyTriangle && !isExtension;
+
   /** Gives why the robot refuses. */
   async function begin(): Promise<Refusal | undefined> {
     const mapName = isExtension ? await mode.nameExtension(shown, draft, robotId) : shown.mapName;
     if (mapName === undefined) return;
-    const detects = shown.identifyTriangle && !isExtension;
     setDetecting(detects);
     try {
       const named = { ...shown, mapName };
@@ -159,7 +160,9 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     setStarts((count) => count + 1);
     setNoPile(false);
     const refusal = await run(begin);
-    if (!(refusal instanceof Refusal) || !(await inFront())) return;
+    // The first time, it may well just stand too far from its charging pile.
+    if (!(refusal instanceof Refusal) || (detects && !hasNoPile)) return;
+    if (!(await inFront())) return;
     if (!(await whetherToDiscard(refusal))) return;
     if (await run(() => isAccepted(send(RECORD_MAP.cancel)))) setNoPile(false);
   }
