@@ -308,13 +308,15 @@ test('the robot that began is told to finish, and no other one is driven meanwhi
   expect(commands('cloud').map(({ robotId }) => robotId)).toEqual(['101', '101']);
 });
 
-test('a robot that does not know its place is asked to find it first', async () => {
-  await open('cloud', { isLost: true });
+test.each(modes)('%s: a robot that does not know its place finds it first', async (mode) => {
+  await open(mode, { isLost: true });
   await press('Start recording');
   await screen.findByText('Robot position unknown');
   await press('Confirm');
-  await sim.received.until(({ path }) => path === '/device/mapinit');
-  expect(commands('cloud')).toEqual([]);
+  await screen.findByText(/^Locating the robot/);
+  await waitFor(() => expect(screen.queryByText(/^Locating the robot/)).toBeNull(), soon);
+  expect(commands(mode)).toEqual([]);
+  await record();
 });
 
 test('the robot itself goes on with the route that it records', async () => {

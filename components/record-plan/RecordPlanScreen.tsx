@@ -1,9 +1,10 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FormButton } from '@/components/form/FormButton';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
+import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -12,6 +13,7 @@ import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -114,13 +116,15 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   });
   useEffect(() => navigation.addListener('beforeRemove', () => dropUnused()), [navigation]);
 
-  const { isLocalizing, startLocalization } = useRobotLocalization({
-    request: mode.relocalise && (() => mode.relocalise!(robot.id)),
-  });
+  const { LocatingDialog } = mode;
+  const locating = useRef<LocatingDialogHandle>(null);
+  const { isLocalizing, startLocalization } = useRobotLocalization();
   async function locate() {
     const question = { title: 't_record_plan_start_localization_title', danger: true };
     const isWanted = await confirmAppAlert({ ...question, message: mode.locateMessage });
-    if (isWanted) await startLocalization();
+    if (!isWanted || !isStillUsed(robot.id)) return;
+    if (locating.current) locating.current.open();
+    else await startLocalization();
   }
 
   async function start() {
@@ -190,6 +194,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     });
   }
 
+  const pending = isLocalizing ? 't_positioning_please_wait' : 't_record_plan_pending_start';
   const title = plan.planName.trim() ? plan.planName : t('t_record_plan_title');
   return (
     <CommonPage>
@@ -203,7 +208,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
         loadingText={t('t_loading')}
       >
         <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
-          {t(isRecording ? 't_record_plan_in_progress' : 't_record_plan_pending_start')}
+          {t(isRecording ? 't_record_plan_in_progress' : pending)}
           {`\n${t('t_record_plan_point_interval')}: ${interval}`}
         </Card>
       </RecordingPanel>
@@ -226,6 +231,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
           )}
         </View>
       </KeyboardAvoidingView>
+      {LocatingDialog && <LocatingDialog ref={locating} robotId={robot.id} />}
     </CommonPage>
   );
 }

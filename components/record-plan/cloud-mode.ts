@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useRef } from 'react';
-import { controlRecordPlanApi, deviceMapinitApi } from '@/api/device';
+import { controlRecordPlanApi } from '@/api/device';
 import { removePlanApi } from '@/api/map';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
+import { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
@@ -36,7 +37,7 @@ export const cloudRecordPlan: RecordPlanMode = {
     isLocalised: useRobotStore(({ robotInfo }) => robotInfo?.location === true),
   }),
   locateMessage: 't_unable_create',
-  relocalise: (id) => sendIfUsed(id, () => deviceMapinitApi({ id, type: 1, status: 1 })),
+  LocatingDialog,
   recordsUnseen: true,
   send(status, { planId: id, interval }, robotId, isQuiet) {
     const request = () =>

@@ -1,5 +1,6 @@
 import type { MapSource } from '@/components/map-scene/map-sources';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import type { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import type { ApiResponse } from '@/lib/client';
 import type { TextKey } from '@/locales';
 import type { PlanningDto, RecordPlanState } from '@/src/skiav1/converters/types';
@@ -53,8 +54,8 @@ export interface RecordPlanMode {
   useRobot(): { id: string; mapId: string; mapName: string; isLocalised: boolean };
   /** Asks whether the robot is to find its place. */
   locateMessage: TextKey;
-  /** Without it the robot on its own network is asked. */
-  relocalise?(robotId: string): Promise<ApiResponse<unknown>>;
+  /** Lets it do so, and waits. A robot on its own network tells by itself that it looks. */
+  LocatingDialog?: typeof LocatingDialog;
   /** Nobody can ask what the robot records, so one that refuses to start may hold a recording. */
   recordsUnseen: boolean;
   send(
