@@ -295,17 +295,21 @@ test.each([false, true])(
   },
 );
 
-test('cloud: the map so far is there again after another screen', async () => {
-  await open('cloud');
-  await record();
-  const picture = () => useCloudLiveOverlayStore.getState().dynamicRaster;
-  await waitFor(() => expect(picture()).not.toBeNull(), soon);
-  act(() => router.push('/alarm-operation-list'));
-  await waitFor(() => expect(picture()).toBeNull());
-  sim.world.live = false;
-  act(() => router.back());
-  await waitFor(() => expect(picture()).not.toBeNull());
-});
+test.each(['short', 'long'])(
+  'cloud: the map so far is there after a %s look elsewhere',
+  async (look) => {
+    await open('cloud');
+    await record();
+    const picture = () => useCloudLiveOverlayStore.getState().dynamicRaster;
+    await waitFor(() => expect(picture()).not.toBeNull(), soon);
+    sim.world.live = false;
+    act(() => router.push('/alarm-operation-list'));
+    if (look === 'long') await waitFor(() => expect(picture()).toBeNull());
+    act(() => router.back());
+    await waitFor(() => expect(pathname()).toBe(MODES.cloud.screen));
+    await waitFor(() => expect(picture()).not.toBeNull());
+  },
+);
 
 test('cloud: a finished map is left, though nobody knows whether remote control is off', async () => {
   await open('cloud');

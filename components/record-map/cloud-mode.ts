@@ -54,14 +54,16 @@ export const cloudRecordMap: RecordMapMode = {
     useEffect(() => {
       latest.current = draft;
     });
-    // Under another screen the one map is that screen's.
-    const isShown = useCloudLiveOverlayStore(({ showsRecording }) => showsRecording);
     const raster = useRef<DynamicRaster>(undefined);
-    useEffect(() => {
-      if (isShown && raster.current) {
-        useCloudLiveOverlayStore.getState().setDynamicRaster(raster.current);
-      }
-    }, [isShown]);
+    // Each set-up of the scene begins without it, also after a look at another page.
+    useEffect(
+      () =>
+        useCloudLiveOverlayStore.subscribe((overlay, before) => {
+          const isSetUp = overlay.showsRecording && !before.showsRecording;
+          if (isSetUp && raster.current) overlay.setDynamicRaster(raster.current);
+        }),
+      [],
+    );
     useEffect(
       () =>
         Realtime_WS.on('recordmaps', ({ msg }: CloudSocketEnvelope) => {
