@@ -180,6 +180,26 @@ test('it comes back whenever it is lost, until the app closes it', async () => {
   expect(heard.slice(2)).toEqual(['closing', 'missing-url']);
 });
 
+test('a server that lets nobody in is asked ever more rarely; a return to the app counts anew', async () => {
+  const reconnectDelayMs = 250;
+  create({ reconnectDelayMs });
+  const random = jest.spyOn(Math, 'random').mockReturnValue(0.5);
+  sim.answer({ path: '/websocketapp', status: 503 });
+  socket.connect(address);
+  const waits: number[] = [];
+  const wait = async () => {
+    const closed = Date.now();
+    await event('close');
+    waits.push(Math.round(((Date.now() - closed) / reconnectDelayMs) * 2) / 2);
+  };
+  await event('close');
+  for (let attempts = 0; attempts < 7; attempts++) await wait();
+  random.mockReturnValue(1);
+  socket.wake();
+  await wait();
+  expect(waits).toEqual([1, 2, 4, 8, 16, 32, 32, 1.5]);
+});
+
 test('the last word before it closes still arrives', async () => {
   socket.on('closing', () => socket.send({ type: 'stop' }));
   const opened = open();

@@ -34,6 +34,7 @@ export class RealtimeWebsocket extends Channel<CloudSocketEnvelope> {
     super(
       {
         logName: '[ws]',
+        isShared: true,
         ping: () => ({ type: 'ping', language: identity().language }),
         isPong: ({ type }) => type === 'ping',
         acknowledge,

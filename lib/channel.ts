@@ -2,6 +2,8 @@ import { EventEmitter } from './emitter';
 import { readJson } from './json';
 
 const RECONNECT_DELAY_MS = 3000;
+/** How often the delay doubles at most. */
+const MOST_DOUBLINGS = 5;
 const PING_DELAY_MS = 5000;
 /** A connection on which nothing has arrived for so long is lost, if a ping went out meanwhile. */
 const SILENCE_MS = 15_000;
@@ -32,6 +34,11 @@ interface ChannelBackend<Frame extends SocketFrame> {
   logName: string;
   /** Where `connect()` leads; undefined: to the last address. */
   address?(): string | undefined;
+  /**
+   * Thousands of phones lose it in the same instant. They come back one by one, and the longer it
+   * lets nobody in, the more rarely they ask.
+   */
+  isShared?: boolean;
   ping(): object;
   isPong(frame: Frame): boolean;
   /** Comes first for every frame, a pong too. */
@@ -71,6 +78,8 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   websocket: WebSocket | null = null;
   currentServerAddr = '';
   private reconnectTimer: Timer | undefined;
+  /** To reopen it, since the last frame. */
+  private attempts = 0;
   private pingTimer: Timer | undefined;
   /** Runs while a sign of life is due: the opening, or any frame after a ping. */
   private silenceTimer: Timer | undefined;
@@ -111,6 +120,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       this.emit('missing-url');
       return;
     }
+    this.stopWaiting();
     const held = this.websocket;
     if (held && address === this.currentServerAddr && held.readyState <= WebSocket.OPEN) return;
     this.dropConnection();
@@ -120,7 +130,8 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
 
   /** Closes for now: a later `connect()` reopens the same address. */
   disconnect() {
-    clearTimeout(this.reconnectTimer);
+    this.stopWaiting();
+    this.attempts = 0;
     this.dropConnection();
   }
 
@@ -136,11 +147,13 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   }
 
   /**
-   * For whoever comes back to the app: while a phone sleeps, lines die without a sign, and neither
-   * timers nor its clock run.
+   * For whoever comes back to the app, or to a network: while a phone sleeps, lines die without a
+   * sign, and neither timers nor its clock run.
    */
   wake() {
     this.heardAt = Number.NEGATIVE_INFINITY;
+    this.attempts = 0;
+    if (this.reconnectTimer !== undefined) this.scheduleReconnect();
     this.ask();
   }
 
@@ -153,11 +166,18 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     this.awaitSign();
   }
 
-  private scheduleReconnect() {
+  private stopWaiting() {
     clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
+  }
+
+  private scheduleReconnect() {
+    const { reconnectDelayMs: delay = RECONNECT_DELAY_MS } = this.options;
+    const factor = 2 ** Math.min(this.attempts++, MOST_DOUBLINGS) * (0.5 + Math.random());
+    this.stopWaiting();
     this.reconnectTimer = setTimeout(
       () => this.connect(this.currentServerAddr),
-      this.options.reconnectDelayMs ?? RECONNECT_DELAY_MS,
+      this.backend.isShared ? delay * factor : delay,
     );
   }
 
@@ -195,6 +215,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
       socket.onmessage = (event) => {
         this.heardAt = performance.now();
         this.askedAt = undefined;
+        this.attempts = 0;
         if (this.silenceTimer !== undefined) this.awaitSign();
         this.receive(event.data);
       };

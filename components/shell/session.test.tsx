@@ -1,10 +1,12 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { AppState, Linking } from 'react-native';
+import { Realtime_WS } from '@/api/realtime';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 
 const sim = launchSimulators();
 
@@ -49,6 +51,17 @@ test.each([
     expect((await sim.received.until(isPing)).at - returned).toBeLessThan(1000);
   },
 );
+
+test('a channel that opens no more is told, once', async () => {
+  await openSignedIn('/');
+  const lose = (times: number) => {
+    for (let closes = 0; closes < times; closes++) act(() => Realtime_WS.emit('close'));
+    return screen.queryAllByText(/^No live data/).length;
+  };
+  expect([lose(4), lose(1)]).toEqual([0, 1]);
+  act(() => dismissAppToastV2());
+  expect(lose(10)).toBe(0);
+});
 
 test('a session that the server has ended leads to the login screen', async () => {
   sim.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });

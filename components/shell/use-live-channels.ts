@@ -1,17 +1,36 @@
 import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import { i18n } from '@/locales';
 import { onForeground } from '@/platform/foreground';
+import { onReconnected } from '@/platform/network';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+
+/** So many closes without an opening, and the user hears of it. */
+const PATIENCE = 5;
 
 /** Whoever comes back to the app soon sees live data again, though the lines died while the phone slept. */
 export function useLiveChannels() {
-  useEffect(
-    () =>
+  useEffect(() => {
+    let closes = 0;
+    const undo = [
       onForeground((inForeground) => {
         if (!inForeground) return;
+        closes = 0;
         Realtime_WS.wake();
         Robot_WS.wake();
       }),
-    [],
-  );
+      onReconnected(() => Realtime_WS.wake()),
+      Realtime_WS.on('open', () => {
+        closes = 0;
+      }),
+      Realtime_WS.on('close', () => {
+        closes++;
+        if (closes === PATIENCE) showAppWarningToastV2(i18n.t('t_no_live_data'));
+      }),
+    ];
+    return () => {
+      for (const off of undo) off();
+    };
+  }, []);
 }

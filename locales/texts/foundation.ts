@@ -56,6 +56,13 @@ export const FOUNDATION = {
     'Нет соединения с сетью. Повторите попытку позже.',
     '網路連線失敗，請稍後再試',
   ],
+  t_no_live_data: [
+    'No live data at the moment. The app keeps trying.',
+    '暂时没有实时数据，应用会继续尝试连接。',
+    '現在、リアルタイムのデータを受信できません。接続を試み続けます。',
+    'Данные сейчас не обновляются. Приложение пытается подключиться.',
+    '暫時沒有即時資料，應用程式會繼續嘗試連線。',
+  ],
   t_request_timeout: [
     'Request timeout. Please try later',
     '请求超时，请稍后重试',
