@@ -21,9 +21,15 @@ export function useFirstRobotId(): string {
     return (below && robotIds.get(below.key)) || current;
   });
   if (!first && current) setFirst(current);
-  useEffect(() => {
-    robotIds.set(key, first);
-    return () => void robotIds.delete(key);
-  }, [key, first]);
+  usePageRobotId(first);
   return first;
+}
+
+/** For a page that gets its robot in another way: pages that are opened from it are about the same one. */
+export function usePageRobotId(robotId: string) {
+  const { key } = useRoute();
+  useEffect(() => {
+    robotIds.set(key, robotId);
+    return () => void robotIds.delete(key);
+  }, [key, robotId]);
 }

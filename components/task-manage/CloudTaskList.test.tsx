@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router, useLocalSearchParams } from 'expo-router';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { robotRecord } from '@/simulator/fleet/device';
@@ -20,7 +21,9 @@ const report = () =>
 
 /** What the screen behind the list was opened with. */
 let handed: unknown;
+let editedFor = '';
 function Editor() {
+  editedFor = useFirstRobotId();
   handed = readRecordParam(useLocalSearchParams<{ item: string }>().item);
   return null;
 }
@@ -90,10 +93,13 @@ test('a new task gets the lowest free name, and ends on its first day; a stored 
   sim.world.tasks[1]!.name = 'Task001';
   await leaveAndReturn();
   await screen.findByRole('button', { name: /^Task001,/ });
+  // A frame makes another robot the current one.
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Create task');
   await waitFor(() => expect(pathname()).toBe('/task-manage/add-edit-task'));
   const proposal = { name: 'Task003', start: '22:30', end: '23:59', repeat: 1, daySpan: 0 };
   expect(handed).toEqual(proposal);
+  expect(editedFor).toBe('101');
   router.back();
   await press(/^Task001,/);
   await press('Schedule settings');

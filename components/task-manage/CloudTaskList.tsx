@@ -5,6 +5,7 @@ import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answe
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
+import { usePageRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { getAutoName } from '@/lib/auto-name';
@@ -73,6 +74,7 @@ export function CloudTaskList() {
     log: LOG,
   });
   const { robotId = '', tasks = [], at = 0 } = list.data ?? {};
+  usePageRobotId(robotId);
 
   /** What the user has turned since; an older list doesn't know of it. */
   const [turned, setTurned] = useState<Record<string, { status: 0 | 1; at: number }>>({});

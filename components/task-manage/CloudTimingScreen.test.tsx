@@ -60,14 +60,8 @@ test('a new task goes on to its queue with what was entered', async () => {
   });
 });
 
-test('a save is for the robot that the screen was opened for, and says once why it fails', async () => {
+test('a save is for the robot of the list, and says once why it fails', async () => {
   await open('edit');
-  await press('Save');
-  await screen.findByText('Please select a device');
-  expect(sim.received.find(UPDATE)).toEqual([]);
-
-  follow('101');
-  await screen.findByText('Save');
   follow('102');
   useRobotStore.getState().SET_ROBOT_INFO(null);
   sim.answer({ path: UPDATE, code: 400, message: 'Not now', times: 1 });
