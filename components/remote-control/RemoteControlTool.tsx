@@ -1,4 +1,12 @@
-import { createContext, type ReactNode, useContext, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { MapCovered } from '@/components/map-scene/MapPanel';
 import { isAccepted } from '@/components/page/answers';
@@ -68,6 +76,9 @@ const NO_CONTROL: RemoteControlToolRenderProps = {
 /** How much of a map's foot the joystick covers, in px. */
 export const CoveredHeight = createContext(0);
 
+/** Ends the wait for a robot that was left without a network. */
+let stopWaitingForLeft = () => {};
+
 interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope' | 'robotId'> {
   link: RobotLink;
   robotId: string;
@@ -118,12 +129,18 @@ function RobotControl({
         switchOff();
       };
       const stopWaiting = link.channel.on('open', () => isStillOurs().then(tellAgain, () => {}));
+      stopWaitingForLeft = stopWaiting;
       transport.requestRemoteControlMode(false).then(stopWaiting, () => {});
     };
     if (isOn) switchOff();
     // Without an answer it may be on all the same.
     else switchingOn.current?.then(({ code }) => code === 200 && switchOff(), switchOff);
   };
+
+  // Whoever has come back to the joystick will leave it again.
+  useEffect(() => {
+    if (isOn) stopWaitingForLeft();
+  }, [isOn]);
 
   const joystick = isOn && (
     <HandleRemote

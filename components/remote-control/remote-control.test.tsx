@@ -285,19 +285,26 @@ const colleagueTakesIt = () => {
 const anotherAnswers = () => {
   sim.world.localRobotId = '102';
 };
-test.each<[Mode, string, () => void, told: object[]]>([
-  ['cloud', 'hears of it later', () => {}, [{ speed: 0, angle: 0 }, { type: '2' }]],
-  ['locale', 'hears of it later', () => {}, [{ speed: 0, angle: 0 }, { type: '2' }]],
+const comeBack = async () => {
+  router.push('/realtime');
+  await screen.findByLabelText('Joystick');
+};
+const STOP = { speed: 0, angle: 0 };
+test.each<[Mode, string, () => unknown, told: object[]]>([
+  ['cloud', 'hears of it later', () => {}, [STOP, { type: '2' }]],
+  ['locale', 'hears of it later', () => {}, [STOP, { type: '2' }]],
   ['cloud', 'is let alone once a colleague has it', colleagueTakesIt, []],
   ['locale', 'is not taken for another one', anotherAnswers, []],
+  ['cloud', 'stays with a user who comes back', comeBack, [STOP]],
 ])('%s: a robot that is left while there is no network %s', async (mode, _, change, told) => {
   await openTool(mode);
   await takeOver();
+  await tell(mode, 1, 8);
   const restore = sim.answer({ path: MODES[mode].switchPath, drop: true });
   await cut(mode);
   router.back();
   await waitFor(() => expect(switches(mode)).toEqual([1, 2]));
-  change();
+  await change();
   restore();
   sim.received.clear();
   await connect(mode);
