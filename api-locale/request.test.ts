@@ -69,6 +69,22 @@ test.each([
   expect(user().token).toBe('late');
 });
 
+test('a renewed token stays, and what was refused for the former one is sent again', async () => {
+  await user().login({ account: 'demo', password: 'demo' });
+  const former = sim.world.robotToken;
+  sim.answer({ path, delay: 100, times: 1 });
+  const refused = getHWConf();
+  await sim.received.until((r) => r.path === path);
+  sim.answer({ path, delay: 100, times: 1, code: 200, headers: { 'x-token': former } });
+  const late = getHWConf();
+  await sim.received.until(() => sim.received.find(path).length === 2);
+
+  sim.world.robotToken = 'renewed';
+  sim.answer({ path, times: 1, code: 200, headers: { 'x-token': 'renewed' } });
+  await getHWConf();
+  expect([(await refused).code, (await late).code, user().token]).toEqual([200, 200, 'renewed']);
+});
+
 test.each(['/user/login', '/user/info'])(
   'who left before %s was answered stays away',
   async (slow) => {

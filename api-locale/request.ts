@@ -27,13 +27,14 @@ export const localRequest = createClient<LocalAsker>({
   },
   isCurrent,
   endsSession,
+  hasNewToken: (asker) => isCurrent(asker) && asker.token !== robotLink().asker().token,
   feedback: robotLink,
   receive({ headers, body }, asker) {
     const token = headers.get(TOKEN_HEADER);
     const { code } = body as Partial<ApiResponse>;
+    // A slow answer may bring the request's own token, which the robot has renewed since.
+    const isNew = token !== asker.token && token !== robotLink().asker().token;
     // A late answer, or the one that ends the sign-in, must not sign the user in again.
-    if (token && token !== robotLink().asker().token && isCurrent(asker) && !endsSession(code)) {
-      robotLink().takeToken(token);
-    }
+    if (token && isNew && isCurrent(asker) && !endsSession(code)) robotLink().takeToken(token);
   },
 });

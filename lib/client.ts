@@ -59,6 +59,8 @@ export interface Backend<Asker> {
   /** An answer to someone who has left meanwhile tells the user nothing. */
   isCurrent(asker: Asker): boolean;
   endsSession(code: unknown): boolean;
+  /** The asker has another token by now: what was refused for the former one is sent again. */
+  hasNewToken?(asker: Asker): boolean;
   feedback(): RequestFeedback<Asker>;
   /** Sees each answer of a status 2xx. */
   receive?(answer: HttpAnswer, asker: Asker): void;
@@ -130,6 +132,8 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.
         if (!isEnvelope(body)) throw new TransportError('network', 'not an answer of the backend');
+        // Not awaited: the next attempt tells its own failure.
+        if (backend.endsSession(body.code) && backend.hasNewToken?.(asker)) return attempt(options);
         body.message = textOf(body.message);
         if (body.code !== 200 && (!isHeard() || tellRefusal(body, options, asker))) told.add(body);
       }
