@@ -74,8 +74,10 @@ export interface OrgUser {
   appRole: string;
 }
 
-export const loginApi = (data: LoginPayload, options: { signal?: AbortSignal } = {}) =>
-  postForm<UserInfo>('/account/login', data, options);
+export const loginApi = (
+  data: LoginPayload,
+  options: { signal?: AbortSignal; silent?: boolean } = {},
+) => postForm<UserInfo>('/account/login', data, options);
 
 /**
  * The session on the phone is over by then, so nobody waits long for a server that is out of reach, or
@@ -115,19 +117,22 @@ export const changePhoneApi = (
 export const getVerifyunphoneApi = (data: { username: string; password: EncodedPassword }) =>
   postForm('/account/verifyunphone', data);
 
+/** The caller tells how it ended: without an answer the account may be there all the same. */
+const TOLD_LATER = { showBusinessError: false, noNetworkAlert: true };
+
 export const registerUserApi = (data: {
   username: string;
   password: EncodedPassword;
   phone: string;
   verifycode: string;
-}) => postForm('/account/register', data);
+}) => postForm('/account/register', data, TOLD_LATER);
 
 export const registerByMailboxApi = (data: {
   username: string;
   password: EncodedPassword;
   mailbox: string;
   verifycode: string;
-}) => postForm('/account/registerByMailbox', data);
+}) => postForm('/account/registerByMailbox', data, TOLD_LATER);
 
 export const changePasswordApi = (
   data: { password: EncodedPassword; verifycode: string } & Target,

@@ -1,9 +1,15 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
-import { CODE_PURPOSE, registerByMailboxApi, registerUserApi, type Target } from '@/api/account';
+import { useRef, useState } from 'react';
+import {
+  CODE_PURPOSE,
+  loginApi,
+  registerByMailboxApi,
+  registerUserApi,
+  type Target,
+} from '@/api/account';
 import { AgreementBox } from '@/components/form/AgreementBox';
 import { FormPage } from '@/components/form/FormPage';
-import { isAccepted } from '@/components/page/answers';
+import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { openFresh } from '@/components/shell/open-fresh';
 import { type AddressKind, CodeForm } from '@/components/verify/CodeForm';
 import { signIn } from '@/components/verify/sign-in';
@@ -27,6 +33,8 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
   const { t } = useAppTranslation();
   const { username } = useLocalSearchParams<{ username?: string }>();
   const [isAgreed, setIsAgreed] = useState(false);
+  /** An answer was lost: the server may have created the account. */
+  const mayExist = useRef(false);
 
   const register = async (target: Target, verifycode: string) => {
     const password = checkedPassword();
@@ -40,15 +48,21 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
     const turn = useUserStore.getState().endSignIn();
     const loading = showAppLoadingToastV2('');
     try {
-      const created = await isAccepted(
+      await dataOf(
         'phone' in target
           ? registerUserApi({ ...account, ...target, verifycode })
           : registerByMailboxApi({ ...account, ...target, verifycode }),
-        't_failed_to_get_data',
-      );
-      if (!created) return;
+      ).catch(async (error) => {
+        if (!(error instanceof Refusal)) mayExist.current = true;
+        if (!mayExist.current) throw error;
+        const login = await loginApi(account, { signal: turn, silent: true }).catch(() => null);
+        if (login?.code !== 200) throw error;
+      });
       await saveUserToList({ ...account, avatar: '', serverCode });
       await new Promise((resolve) => setTimeout(resolve, SIGN_IN_AFTER_MS));
+    } catch (error) {
+      tellFailure(error);
+      return;
     } finally {
       dismissAppToastV2(loading);
     }

@@ -88,6 +88,18 @@ describe('a new account', () => {
     expect(await getUserList()).toMatchObject([account]);
   });
 
+  test('is found when the answer was lost, at the latest with the next press', async () => {
+    await openSecondPage();
+    await fillCodeForm('Email', 'new@example.com');
+    sim.answer({ path: '/account/registerByMailbox', drop: 'answer', times: 1 });
+    sim.answer({ path: '/account/login', drop: true, times: 1 });
+    await press('Register');
+    await screen.findByText(/^Network connection failed/);
+    await press('Register');
+    await screen.findByText('Notification');
+    expect(await getUserList()).toMatchObject([account]);
+  });
+
   test('is kept when its first sign-in fails', async () => {
     await openSecondPage();
     await fillCodeForm('Email', 'new@example.com');
