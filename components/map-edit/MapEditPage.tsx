@@ -57,7 +57,7 @@ export function MapEditPage({
           }
         />
       )}
-      <MapPanel isLoading={lock.isLocked} loadingText={t('t_loading')} {...panel} />
+      <MapPanel isLoading={lock.isLoading} loadingText={t('t_loading')} {...panel} />
       {tools}
     </CommonPage>
   );

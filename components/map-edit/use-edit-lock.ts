@@ -1,11 +1,14 @@
 import type { LayerState } from '@/components/map-scene/use-layers';
+import { useAppCover } from '@/components/page/use-app-cover';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 
 export interface EditLock {
-  /** The loading card covers the map; tools and check mark are dimmed. */
+  /** Tools and check mark are dimmed. */
   isLocked: boolean;
+  /** The loading card covers the map. */
+  isLoading: boolean;
   /** Nothing is missing and nothing runs. */
   isReady: boolean;
   /**
@@ -13,7 +16,7 @@ export interface EditLock {
    * load they say so, and load again.
    */
   whenReady(action: () => void): void;
-  /** Locks the editor until the action has ended, reload included. One runs at a time. */
+  /** Covers the app until the action has ended, reload included. One runs at a time. */
   run(action: () => Promise<void>): Promise<void>;
 }
 
@@ -27,9 +30,13 @@ export function useEditLock<Layer extends string>(
 ): EditLock {
   const { t } = useAppTranslation();
   const [run, isRunning] = useSingleFlight((action: () => Promise<void>) => action());
-  const isLocked = scene.isLoading || scene[layer] === 'loading' || isRunning;
+  // Whoever left would be asked whether to discard what is stored whatever he says.
+  useAppCover(isRunning);
+  const isLoading = scene.isLoading || scene[layer] === 'loading';
+  const isLocked = isLoading || isRunning;
   return {
     isLocked,
+    isLoading: isLoading && !isRunning,
     isReady: !isLocked && scene[layer] === 'ready',
     whenReady(action) {
       if (isLocked) return;

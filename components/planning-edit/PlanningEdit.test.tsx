@@ -14,6 +14,7 @@ import { insertPlanVertex } from '@/src/skiav1/scene/vertices';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { useAppLoadingStore } from '@/stores/feedback/loading';
 
 const sim = launchSimulators();
 
@@ -162,7 +163,8 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   // The robot goes offline: the plan is still for it.
   act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   await press('Save');
-  await press('Save');
+  // Nobody leaves meanwhile: what he would discard is stored whatever he says.
+  await waitFor(() => expect(useAppLoadingStore.getState().visible).toBe(true));
   await isBack();
   const [request, ...more] = sim.received.find(SAVE_ALL);
   expect(more).toEqual([]);

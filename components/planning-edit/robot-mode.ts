@@ -14,7 +14,6 @@ import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { isAccepted, listOf } from '@/components/page/answers';
-import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
 import { confirmLeaving } from '@/components/shell/use-leave-guard';
 import { logFailure } from '@/lib/log';
@@ -166,18 +165,14 @@ export const robotPlanEdit: PlanEditMode = {
       return confirmAppAlert({ title: 't_tip', message, danger: true });
     }
 
-    const [isDeleting, setDeleting] = useState(false);
-    useAppCover(isDeleting);
     /** Of no use to anybody: a plan without vertices. */
     async function removePlan() {
-      setDeleting(true);
       try {
         const planId = givenId.current || (await findCreated(NEW_PLAN.id));
         if (planId && (await deletePlans([{ planId }])).code === 200) givenId.current = '';
       } catch (error) {
         logFailure('[planning-edit]', error);
       }
-      setDeleting(false);
     }
     /** The robot may have created the plan, but has not taken its vertices, nor is it about to. */
     const mayBeHalfStored = () => !isStored && !lock.isLocked;
@@ -187,7 +182,7 @@ export const robotPlanEdit: PlanEditMode = {
       const mayLeave = await (isEmpty
         ? askAboutEmptyPlan()
         : confirmLeaving('t_planning_edit_cancel_current_edit_confirm'));
-      if (mayLeave && (isEmpty || mayBeHalfStored())) await removePlan();
+      if (mayLeave && (isEmpty || mayBeHalfStored())) await lock.run(removePlan);
       return mayLeave;
     });
 

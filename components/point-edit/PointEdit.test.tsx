@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { CloudMapPointRequest } from '@/api/map';
 import { createHand } from '@/dev/hand';
@@ -15,6 +15,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
+import { useAppLoadingStore } from '@/stores/feedback/loading';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
@@ -202,17 +203,16 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
     2,
   );
 
-  // The user has left before.
+  // A link has led the user away before: the app is covered.
   await press(POINTS);
   await waitFor(() => expect(pathname()).toBe('/map-page/point-edit'));
   await mapIsThere();
   sceneManager.updateBusinessPoint('802', { x: 0 });
   sim.answer({ path, method: 'POST', delay: 500, message: 'Late', code: 200, times: 1 });
   await press('Save');
-  await press('Back');
-  await press('Continue editing');
-  await press('Back');
-  await press('Confirm & Leave');
+  await waitFor(() => expect(useAppLoadingStore.getState().visible).toBe(true));
+  router.back();
+  fireEvent.press(await screen.findByText('Confirm & Leave', { includeHiddenElements: true }));
   await text('Late');
   expect(pathname()).toBe('/map-page');
 });
