@@ -298,6 +298,7 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await mapIsThere();
   await press('Back');
   await isBack();
+  await screen.findByRole('radio', { name: '60%', checked: true });
 });
 
 test.each([

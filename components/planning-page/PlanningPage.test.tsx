@@ -377,10 +377,13 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
   await leave();
   await screen.findByText(route!.name);
 
+  // The new one shows then, not the one that was tapped before.
+  await show('Entrance hall');
   await create();
   sim.world.plans.at(-1)!.vertices = hall!.vertices;
   await leave();
-  await screen.findByText('Planning001');
+  await screen.findByRole('radio', { name: 'Planning001', checked: true });
+  expect(drawn()).toEqual([sim.world.plans.at(-1)!.id]);
   expect(sim.received.find('/maps/plan/remove')).toHaveLength(1);
 });
 

@@ -25,7 +25,15 @@ import { usePlanStart } from './use-plan-start';
 import { useShownPlan } from './use-shown-plan';
 
 const NO_PLANS: PlanningDto[] = [];
-const NOTHING = { id: '' };
+
+/** Which plan the map shows; it may be in no list now. */
+interface Choice {
+  is(plan: PlanningDto): boolean;
+  /** The user goes to draw or record it: it shows when he is back. */
+  isNew?: true;
+}
+const NOTHING: Choice = { is: () => false };
+const byId = (id: string): Choice => ({ is: ({ planId }) => planId === id });
 
 /** The plans of a map: look at them, create, edit and delete them, and start one. */
 export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
@@ -47,21 +55,29 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   const [removed, setRemoved] = useState(NO_PLANS);
   const plans = (load.data ?? NO_PLANS).filter((plan) => !removed.includes(plan));
 
-  /** What the user pressed last; it may be in no list now. */
   const [chosen, choose] = useState(NOTHING);
-  const shown = plans.find(({ planId }) => planId === chosen.id);
+  const shown = plans.find(chosen.is);
   const isShownLate = useShownPlan(mode, map, { plan: shown, press: chosen, coverage });
-  useFocusEffect(useCallback(() => () => void (filtersList || choose(NOTHING)), [filtersList]));
+  useFocusEffect(
+    useCallback(
+      () => () => choose((last) => (last.isNew ? { is: last.is } : filtersList ? last : NOTHING)),
+      [filtersList],
+    ),
+  );
 
-  const creation = useNewPlan(mode, map, { ...load, plans });
+  // A robot gives the new one its id later.
+  const isUnknown = ({ planId }: PlanningDto) => !plans.some((plan) => plan.planId === planId);
+  const creation = useNewPlan(mode, map, { ...load, plans }, () =>
+    choose(load.data ? { is: isUnknown, isNew: true } : NOTHING),
+  );
   const start = usePlanStart(mode, map, {
-    begin: ({ planId }) => choose({ id: planId }),
+    begin: ({ planId }) => choose(byId(planId)),
     started: () => choose(NOTHING),
   });
 
   const actions: Record<PlanAction, (plan: PlanningDto) => Promise<unknown>> = {
     async show({ planId }) {
-      choose(mode.hidesShown && planId === shown?.planId ? NOTHING : { id: planId });
+      choose(mode.hidesShown && planId === shown?.planId ? NOTHING : byId(planId));
     },
     start: start.begin,
     edit: (plan) =>
@@ -105,6 +121,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       <View style={styles.map}>
         <MapPanel
           scene={map.scene}
+          coveredBelow={COVERED}
           mapName={map.mapName}
           isLoading={map.scene.isLoading || isShownLate}
           loadingText={map.scene.isLoading ? undefined : t('t_loading')}
@@ -125,5 +142,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   );
 }
 
-// The list's round corners lie over the map.
-const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0, marginBottom: -16 } });
+/** By the list, whose corners are round. */
+const COVERED = 16;
+
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0, marginBottom: -COVERED } });

@@ -14,11 +14,12 @@ import type { NewPlan, PlannedMap, PlanningMode } from './mode';
 
 type LoadedPlans = Pick<LoadStatus, 'state' | 'reload'> & { plans: PlanningDto[] };
 
-/** From the name and the type of a new plan to where it is drawn or recorded; with its dialog. */
+/** From the name and the type of a new plan to where it is drawn or recorded, `onOpen`; with its dialog. */
 export function useNewPlan(
   mode: PlanningMode,
   map: PlannedMap,
   { plans, state, reload }: LoadedPlans,
+  onOpen: () => void,
 ) {
   const { t, i18n } = useAppTranslation();
   const [handOver, isBusy] = useHandOver();
@@ -78,6 +79,7 @@ export function useNewPlan(
       return () => {
         const { planId, handOver } = created;
         handOver();
+        onOpen();
         router.push({
           pathname: `${mode.path}/${isRecordPlanType(planType) ? 'record-plan' : 'planning-edit'}`,
           params: {
