@@ -60,6 +60,19 @@ test('a server that is busy at the start is asked again, with one word about it'
   expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
 });
 
+test('of several that ask only the newest goes on', async () => {
+  const user = await restored();
+  const answerAgain = sim.answer({ path: CHECK, drop: true });
+  const over = jest.fn();
+  confirmSession(user, fast).then(over);
+  const newest = confirmSession(user, fast);
+  await sim.received.until(() => sim.received.find(CHECK).length === 6);
+  expect(over).toHaveBeenCalled();
+  answerAgain();
+  await newest;
+  expect(Realtime_WS.currentServerAddr).toBe(addressOf(user));
+});
+
 test('a role that was changed since the sign-in holds from now on, if the answer names one', async () => {
   const user = await restored('operator');
   sim.answer({ path: CHECK, code: 200, data: null, times: 1 });

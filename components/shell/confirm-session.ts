@@ -5,6 +5,9 @@ import { updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
 
 const REPEAT_MS = 5000;
 
+/** Each visit to a robot's home may begin one more. */
+let newest = {};
+
 interface ConfirmOptions {
   /** While it says so, the user works straight with a robot and wants no channel to the server. */
   isLocalMode?: () => boolean;
@@ -13,15 +16,17 @@ interface ConfirmOptions {
 
 /**
  * Asks the server whether a restored session still holds, until it says yes or no, and then opens the
- * realtime channel. Ends without a word when that session is over.
+ * realtime channel. Ends without a word when that session is over, or another one asks.
  */
 export async function confirmSession(
   { openid, token }: UserInfo,
   { isLocalMode = () => false, repeatMs = REPEAT_MS }: ConfirmOptions = {},
 ) {
+  const own = {};
+  newest = own;
   const heldUser = () => {
     const { userInfo, token: held } = useUserStore.getState();
-    return userInfo?.openid === openid && held === token ? userInfo : null;
+    return newest === own && userInfo?.openid === openid && held === token ? userInfo : null;
   };
 
   for (let isRepeated = false; heldUser(); isRepeated = true) {
