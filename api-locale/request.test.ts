@@ -4,7 +4,7 @@ import { normalizeDeviceHost, useApiConfigStore } from '@/stores/locale/api-conf
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { readStorageItem } from '@/stores/storage';
 import { Realtime_WS } from './realtime';
-import { getHWConf } from './robot';
+import { getHWConf, getRobotParam, setRobotParam } from './robot';
 import { taskReportExcelApi } from './task';
 
 const sim = launchSimulators();
@@ -104,6 +104,16 @@ test('what the robot says about the last sign-in does not end the next one', asy
   expect(await user().login({ account: 'demo', password: 'demo' })).toBe(true);
   await late;
   expect(user().token).toBe(sim.world.robotToken);
+});
+
+test('a save that one robot never answers holds up no other one', async () => {
+  const changes = { moduleType: 100 };
+  sim.answer({ path: '/robot/param', method: 'PUT', delay: 5000 });
+  const saved = setRobotParam(changes).then(() => 'saved');
+  await user().login({ account: 'demo', password: 'demo' });
+  const read = getRobotParam(changes).then(() => 'read');
+  expect(await Promise.race([saved, read])).toBe('read');
+  await saved;
 });
 
 test('a refusal in place of a spreadsheet is none', async () => {

@@ -20,3 +20,6 @@ export async function afterWrites<T>(thing: string, read: () => Promise<T>): Pro
   while (running.has(thing)) await running.get(thing);
   return read();
 }
+
+/** What one robot never answers is not to hold up the next one. */
+export const forgetWrites = () => running.clear();

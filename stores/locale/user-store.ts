@@ -10,6 +10,7 @@ import {
 import { wasTold } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import { textOf } from '@/lib/values';
+import { forgetWrites } from '@/lib/writes';
 import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
@@ -70,6 +71,7 @@ let visit = 0;
 /** Gives whether the answers to what is asked from now on still count. */
 function beginVisit() {
   const own = ++visit;
+  forgetWrites();
   return () => own === visit;
 }
 
@@ -91,7 +93,7 @@ export const useLocaleUserStore = create<LocalUserState & LocalUserActions>((set
       : removeStorageItem(KEY);
   };
   const clearAuth = () => {
-    visit++;
+    beginVisit();
     return change(emptyUser);
   };
   return {
@@ -150,7 +152,7 @@ hydrateLocaleUserStore();
 
 // Answers of another robot say nothing about this one.
 useApiConfigStore.subscribe((now, before) => {
-  if (now.baseHttpUrl !== before.baseHttpUrl) visit++;
+  if (now.baseHttpUrl !== before.baseHttpUrl) beginVisit();
 });
 
 let signedOutAt = Number.NEGATIVE_INFINITY;
