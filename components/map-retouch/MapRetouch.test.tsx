@@ -240,9 +240,9 @@ test.each(modes)(
 );
 
 test.each([
-  ['11', 'Map Preview'],
-  ['12', /unfinished correction of the map "Offices"/],
-])('the result for map %s waits at the server: one question, then "%s"', async (mapId, text) => {
+  ['11', 'Lobby'],
+  ['12', 'Offices'],
+])('the result for map %s waits at the server: one question, then "%s"', async (mapId, name) => {
   correctMap(sim.world, '101', mapId, 0);
   passTime(sim.world, 10);
   await open('cloud');
@@ -253,11 +253,15 @@ test.each([
   await screen.findByText('Busy');
   expect(sim.received.find('/map/retouchedMap')).toHaveLength(1);
   await press('Confirm');
-  await screen.findByText(text);
+  await screen.findByText('Map Preview');
+  expect(screen.getAllByText(name).length).toBeGreaterThan(0);
   await waitFor(() => expect(screen.queryByText(/^There is an unfinished/)).toBeNull());
-  expect(sim.received.find('/map/retouchedMap')).toHaveLength(2);
-  if (mapId === '11') return;
-  // Of another map there is nothing to start, to save or to ask about.
+});
+
+test('of another map, which the robot corrects, there is nothing to start, to save or to ask about', async () => {
+  correctMap(sim.world, '101', '12', 0);
+  await open('cloud');
+  await screen.findByText(/unfinished correction of the map "Offices"/);
   expect(screen.queryByText('Start')).toBeNull();
   await press('Back');
   await isBack('cloud');
@@ -353,12 +357,18 @@ test.each([
   await isBack('robot');
 });
 
-test('a correction that runs already is followed, and its result comes by itself', async () => {
-  correctMap(sim.world, '101', '11', 0);
+test.each([
+  ['this map', '11'],
+  ['another one', '12'],
+])('whoever goes on with the correction of %s follows it, and saves that map', async (_, id) => {
+  correctMap(sim.world, '101', id, 0);
   passTime(sim.world, 2);
   await open('cloud', { isMine: 'true' });
   await screen.findByText('25%');
   await finish('cloud');
+  await press('Save map');
+  await isBack('cloud');
+  expect(sim.world.maps.find((map) => map.id === id)!.corrections).toBe(1);
 });
 
 test.each([

@@ -1,6 +1,11 @@
-import { useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getAvailableMapsApi, getRetouchedMapApi, MAP_RETOUCH_PROCESS_STATUS } from '@/api/map';
+import {
+  type CloudMapRecord,
+  getAvailableMapsApi,
+  getRetouchedMapApi,
+  MAP_RETOUCH_PROCESS_STATUS,
+} from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
 import {
   dataOf,
@@ -63,8 +68,17 @@ export function useServerVisit({
   const isOther = namedId !== '' && namedId !== mapId && process !== IDLE;
   const robotId = useFirstRobotId();
   const maps = useLoad(isOther ? () => listOf(getAvailableMapsApi({ robotId })) : null, [namedId]);
-  const nameOther = () =>
-    maps.state === 'loading' ? '' : maps.data?.find(({ id }) => id === namedId)?.name || namedId;
+  const other = maps.data?.find(({ id }) => id === namedId);
+  const nameOther = () => (maps.state === 'loading' ? '' : other?.name || namedId);
+  // Whoever goes on with it does so with that map.
+  const openOther = useEffectEvent(async (map: CloudMapRecord) => {
+    if (!isOurs || !(await inFront())) return;
+    router.setParams({ isMine: 'true' });
+    useRobotStore.getState().SET_BASE_INFO(map);
+  });
+  useEffect(() => {
+    if (other) openOther(other);
+  }, [other]);
 
   async function load() {
     const robotId = useRobotStore.getState().robotInfo?.id;
@@ -99,6 +113,11 @@ export function useServerVisit({
     }
   }
 
+  function goOn() {
+    setOurs(true);
+    return loadResult();
+  }
+
   /** Unless it has come. Only a press counts: an alert may also go by itself. */
   async function offerResult(message?: string) {
     if (!(await inFront()) || !lacksResult()) return;
@@ -107,7 +126,7 @@ export function useServerVisit({
       message,
       actions: [
         { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral', onPress: leave },
-        { key: 'go-on', label: 't_text_common_confirm', variant: 'danger', onPress: loadResult },
+        { key: 'go-on', label: 't_text_common_confirm', variant: 'danger', onPress: goOn },
       ],
     });
   }

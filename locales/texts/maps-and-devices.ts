@@ -811,10 +811,10 @@ export const MAPS_AND_DEVICES = {
   ],
   t_there_is_unfinished_map_update_continue_to_update_the_map: [
     'There is an unfinished map correction. Continue it?',
-    '有未完成的地图修整，是否进入正在修整的地图？',
-    'マップの補正が完了していません。補正中のマップを開きますか？',
-    'Коррекция карты не завершена. Открыть эту карту?',
-    '有未完成的地圖修整，是否進入正在修整的地圖？',
+    '有未完成的地图修整，是否继续？',
+    'マップの補正が完了していません。続けますか？',
+    'Коррекция карты не завершена. Продолжить её?',
+    '有未完成的地圖修整，是否繼續？',
   ],
 
   // Map correction
