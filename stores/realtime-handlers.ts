@@ -87,7 +87,7 @@ export const cloudMessageHandlers = new Map<string, CloudMessageHandler>([
     'has_use_device',
     {
       execute(frame, { emit }) {
-        useRobotStore.getState().SET_ROBOT_INFO(null);
+        useRobotStore.getState().loseRobot();
         emit('deviceLoginOut', frame);
       },
     },

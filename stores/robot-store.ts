@@ -65,6 +65,8 @@ interface RobotActions {
     speed?: number | null;
     pose?: Partial<RobotPose>;
   }): void;
+  /** Another user has taken the robot, which is more than one that is out of reach. */
+  loseRobot(): void;
   /** Another user has signed in: nothing of the former one's robot may stay. */
   clearRobot(): void;
 }
@@ -118,16 +120,17 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
         pose: { ...realtime.pose, ...pose },
       },
     })),
+  loseRobot: () => set({ robotInfo: null, lastRobot: null, robotModel: modelOf(null) }),
   clearRobot: () => set(emptyRobot),
 }));
 
 /**
- * Whether no other robot has taken this one's place since the press that was about it: whoever asks the
- * user first sends nothing otherwise. A lost link changes no robot.
+ * Whether no other robot, and no other user, has come in between since the press that was about it:
+ * whoever asks the user first sends nothing otherwise. A lost link changes no robot.
  */
 export function isSameRobot(robotId: string | undefined): boolean {
-  const { lastRobotId } = useRobotStore.getState();
-  return !lastRobotId || lastRobotId === robotId;
+  const { lastRobot, lastRobotId } = useRobotStore.getState();
+  return !lastRobotId || lastRobot?.id === robotId;
 }
 
 /** Whether the robot can find its charging pile by itself. */

@@ -297,27 +297,32 @@ test.each([
   },
 );
 
-test('a map and the pages above it stay with their robot, which obeys its user alone', async () => {
-  sim.world.robots[0]!.taskSeconds = undefined;
-  await openCloud('13');
-  const other = robotRecord(sim.world.robots[1]!, sim.world);
-  useRobotStore.getState().SET_ROBOT_INFO({ ...other, haveTaskRunning: false });
-  for (const [way, ...presses] of [
-    ['Use map', 'Confirm'],
-    ['Plans', 'Start Lower deck', 'Confirm'],
-    ['Expand map', 'Start recording'],
-  ] as const) {
-    await press(way);
-    for (const name of presses) await press(name);
-    await screen.findByText('You are using another device now.');
-    dismissAppToastV2();
-    router.dismissTo('/map-page');
-    await waitFor(() => expect(pathname()).toBe('/map-page'));
-  }
-  expect(sim.received.last('/maps/plan/list')?.form.robotId).toBe('101');
-  const commands = [UPDATE, '/task/planIssued', '/device/recordmap'];
-  expect(commands.flatMap((path) => sim.received.find(path))).toEqual([]);
-});
+test.each([
+  ['has another one', () => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' })],
+  ['has lost it, but stays for his edits', () => useRobotStore.getState().loseRobot()],
+])(
+  'the pages of a map stay with its robot, which hears nothing once its user %s',
+  async (_, end) => {
+    sim.world.robots[0]!.taskSeconds = undefined;
+    await openCloud('13');
+    end();
+    for (const [way, ...presses] of [
+      ['Use map', 'Confirm'],
+      ['Plans', 'Start Lower deck', 'Confirm'],
+      ['Expand map', 'Start recording'],
+    ] as const) {
+      await press(way);
+      for (const name of presses) await press(name);
+      await screen.findByText('You are no longer using this device.');
+      dismissAppToastV2();
+      router.dismissTo('/map-page');
+      await waitFor(() => expect(pathname()).toBe('/map-page'));
+    }
+    expect(sim.received.last('/maps/plan/list')?.form.robotId).toBe('101');
+    const commands = [UPDATE, '/task/planIssued', '/device/recordmap'];
+    expect(commands.flatMap((path) => sim.received.find(path))).toEqual([]);
+  },
+);
 
 test('late answers leave alone the robot and the map that were chosen meanwhile', async () => {
   await openCloud('12');

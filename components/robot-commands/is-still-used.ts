@@ -9,7 +9,7 @@ import { isSameRobot } from '@/stores/robot-store';
  */
 export function isStillUsed(robotId: string): boolean {
   if (!robotId || isSameRobot(robotId)) return true;
-  showAppInfoToastV2(i18n.t('t_other_device_in_use'));
+  showAppInfoToastV2(i18n.t('t_device_no_longer_used'));
   return false;
 }
 

@@ -54,7 +54,7 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       const store = useRobotStore.getState();
       if (!robot && heldId && heldId === store.robotInfo?.id) {
         // Another user has taken it, and the frame that told so was missed.
-        store.SET_ROBOT_INFO(null);
+        store.loseRobot();
         return Realtime_WS.emit('deviceLoginOut', {});
       }
       // No frame will tell of one that is out of reach, nor of any where the network blocks these.
