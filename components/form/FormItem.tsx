@@ -1,12 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ComponentProps, type ReactNode, useRef } from 'react';
-import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
-import { colors } from '@/components/theme/colors';
+import type { ComponentProps, ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
 import { fieldStyles, HINT_COLOR } from './field-styles';
-import { useReturnKey } from './ReturnKeys';
 
 interface FormItemProps {
   label: string;
@@ -21,7 +19,7 @@ export const FormItem = ({ label, required = false, error, children }: FormItemP
   <View style={styles.item}>
     <ThemedText style={fieldStyles.label}>
       {label}
-      {required && <ThemedText style={styles.required}> *</ThemedText>}
+      {required && <ThemedText style={fieldStyles.required}> *</ThemedText>}
     </ThemedText>
     {children}
     {!!error && (
@@ -31,30 +29,6 @@ export const FormItem = ({ label, required = false, error, children }: FormItemP
     )}
   </View>
 );
-
-export function FormInput({
-  label,
-  required,
-  error,
-  ...input
-}: Omit<FormItemProps, 'children'> & TextInputProps) {
-  const field = useRef<TextInput>(null);
-  const returnKey = useReturnKey(field);
-  return (
-    <FormItem label={label} required={required} error={error}>
-      <TextInput
-        ref={field}
-        accessibilityLabel={label}
-        placeholderTextColor={HINT_COLOR}
-        autoCapitalize="none"
-        autoCorrect={false}
-        {...returnKey}
-        {...input}
-        style={[fieldStyles.text, styles.input]}
-      />
-    </FormItem>
-  );
-}
 
 interface FormValueProps {
   /** Of the item that it stands in, for screen readers. */
@@ -82,7 +56,12 @@ export const FormValue = ({
     accessibilityRole="button"
     accessibilityLabel={`${label} ${value}`.trim()}
     onPress={onPress}
-    style={({ pressed }) => [styles.value, pressed && styles.pressed]}
+    style={({ pressed }) => [
+      fieldStyles.row,
+      fieldStyles.box,
+      styles.value,
+      pressed && styles.pressed,
+    ]}
   >
     <ThemedText
       numberOfLines={numberOfLines}
@@ -94,20 +73,9 @@ export const FormValue = ({
   </Pressable>
 );
 
-const box = { paddingHorizontal: 12, borderWidth: 1, borderRadius: 8, borderColor: colors.border };
-
 const styles = StyleSheet.create({
   item: { gap: 8 },
-  required: { color: designTokens.TEXT_COLOR_DANGER },
-  input: { ...box, height: 44 },
-  value: {
-    ...box,
-    minHeight: 44,
-    paddingVertical: 9,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
+  value: { paddingVertical: 11, gap: 8 },
   pressed: { backgroundColor: '#F9FAFB' },
   valueText: { flex: 1, color: '#333333', fontVariant: ['tabular-nums'] },
   placeholder: { color: HINT_COLOR },

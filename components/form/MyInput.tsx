@@ -24,7 +24,8 @@ const keyboards = {
   /** A name that somebody gives: of a map, a floor. */
   name: { ...exactText, autoComplete: 'off' },
   'phone-number': { autoComplete: 'off', keyboardType: 'phone-pad' },
-  'ip-address': { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
+  /** Digits with dots or a minus between them. */
+  figures: { ...exactText, autoComplete: 'off', keyboardType: 'numbers-and-punctuation' },
   /** Of a robot, a network or another user. */
   'foreign-password': exactText,
   'foreign-pin': { ...exactText, keyboardType: 'number-pad' },
@@ -51,6 +52,9 @@ export interface MyInputProps {
   autoFocus?: boolean;
   /** The label stands above the field; else at its left. */
   inlineLabel?: boolean;
+  /** In a box below its label, as all fields are but those of accounts. */
+  boxed?: boolean;
+  required?: boolean;
   /** Stands at the end of the field. */
   rightChild?: ReactNode;
 }
@@ -70,7 +74,9 @@ export function MyInput({
   onFocus,
   onBlur,
   autoFocus = false,
-  inlineLabel = false,
+  boxed = false,
+  inlineLabel = boxed,
+  required = false,
   rightChild,
 }: MyInputProps) {
   const { t } = useAppTranslation();
@@ -97,6 +103,7 @@ export function MyInput({
       style={[fieldStyles.label, !inlineLabel && fieldStyles.labelColumn]}
     >
       {label}
+      {required && <ThemedText style={fieldStyles.required}> *</ThemedText>}
     </ThemedText>
   );
   const secret = keyboardType.startsWith('foreign') ? secretField(secureTextEntry) : undefined;
@@ -104,7 +111,13 @@ export function MyInput({
     <View>
       {inlineLabel && labelText}
       <View
-        style={[fieldStyles.row, focused && fieldStyles.focusedRow, error && fieldStyles.wrongRow]}
+        style={[
+          fieldStyles.row,
+          boxed && fieldStyles.box,
+          boxed && !!label && styles.below,
+          focused && fieldStyles.focusedRow,
+          error && fieldStyles.wrongRow,
+        ]}
       >
         {!inlineLabel && labelText}
         <View style={styles.field}>
@@ -168,6 +181,7 @@ export function MyInput({
 }
 
 const styles = StyleSheet.create({
+  below: { marginTop: 8 },
   // The hint may need several lines: it gives the field its height, and the input lies over it.
   field: { flex: 1, minHeight: 48, justifyContent: 'center' },
   input: { ...StyleSheet.absoluteFill, padding: 0 },

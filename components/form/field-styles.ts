@@ -7,16 +7,26 @@ export const HINT_COLOR = designTokens.TEXT_COLOR_MUTED;
 /** The look that every field of the account forms shares. */
 export const fieldStyles = StyleSheet.create({
   label: { fontSize: 16, lineHeight: 22, fontWeight: 'bold' },
+  required: { color: designTokens.TEXT_COLOR_DANGER },
   labelColumn: { width: 96, paddingRight: 8 },
   row: {
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     borderBottomWidth: 1,
-    borderBottomColor: colors.border,
+    borderColor: colors.border,
   },
-  focusedRow: { borderBottomColor: colors.tint },
-  wrongRow: { borderBottomColor: designTokens.TEXT_COLOR_DANGER },
+  /** Around the fields of all other forms. */
+  box: {
+    minHeight: 48,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: colors.border,
+    backgroundColor: colors.white,
+  },
+  focusedRow: { borderColor: colors.tint },
+  wrongRow: { borderColor: designTokens.TEXT_COLOR_DANGER },
   text: { fontSize: 16, color: colors.text },
   /** The row shows the focus instead. */
   noOutline: { outlineStyle: 'solid', outlineWidth: 0 },

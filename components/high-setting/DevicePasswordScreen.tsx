@@ -236,6 +236,7 @@ function ChangeConfig({
       ]}
     >
       <MyInput
+        boxed
         placeholder={placeholder ?? title}
         value={held.text}
         onChangeText={(text) => setHeld({ visible, text })}

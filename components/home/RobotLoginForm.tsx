@@ -106,7 +106,7 @@ export function RobotLoginForm({
       <ReturnKeys>
         <MyInput
           placeholder="IP:00.00.00.00"
-          keyboardType="ip-address"
+          keyboardType="figures"
           value={ip}
           onChangeText={(text) => type('ip', { ip: text })}
           onFocus={() => forgive('login')}

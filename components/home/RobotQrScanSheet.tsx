@@ -75,7 +75,7 @@ export function RobotQrScanSheet({ visible, onClose, onSubmitSn }: RobotQrScanSh
           >
             <MyInput
               label={t('t_home_qr_scan_sn_label')}
-              inlineLabel
+              boxed
               placeholder={t('t_home_qr_scan_sn_label')}
               keyboardType="username"
               autoComplete="off"

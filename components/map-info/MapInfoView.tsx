@@ -1,14 +1,11 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
-import { fieldStyles } from '@/components/form/field-styles';
+import { FormItem, FormValue } from '@/components/form/FormItem';
 import { MyInput } from '@/components/form/MyInput';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
-import { fading } from '@/components/theme/press';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { FullWindow } from '@/components/widgets/FullWindow';
-import { Chevron } from '@/components/widgets/ListRow';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { cleanFloor, floorProblem, type MapInfoValue, NAME_LENGTH, nameProblem } from './map-info';
@@ -63,24 +60,20 @@ export function MapInfoView({
     >
       <ReturnKeys>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-          <View>
-            <ThemedText style={fieldStyles.label}>* {t('t_map_type')}</ThemedText>
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('t_map_type')}
-              accessibilityValue={{ text: typeName(identifyTriangle, t) }}
+          <FormItem label={t('t_map_type')} required>
+            <FormValue
+              label={t('t_map_type')}
+              value={typeName(identifyTriangle, t)}
               onPress={() => {
                 dismissKeyboard();
                 setChoosing(true);
               }}
-              style={fading(fieldStyles.row)}
-            >
-              <ThemedText style={styles.type}>{typeName(identifyTriangle, t)}</ThemedText>
-              <Chevron />
-            </Pressable>
-          </View>
+            />
+          </FormItem>
           <MyInput
-            label={`* ${t('t_map_name')}`}
+            boxed
+            required
+            label={t('t_map_name')}
             placeholder={t('t_please_input_map_name')}
             value={mapName}
             onChangeText={(text) => change({ mapName: text })}
@@ -89,18 +82,18 @@ export function MapInfoView({
             keyboardType="name"
             error={problems.name && t(problems.name)}
             hint={t('t_format_map_name')}
-            inlineLabel
           />
           <MyInput
-            label={`* ${t('t_belong_floor')}`}
+            boxed
+            required
+            label={t('t_belong_floor')}
             placeholder={t('t_please_input_which_floor')}
             value={floorNum}
             onChangeText={(text) => change({ floorNum: cleanFloor(text) })}
             onBlur={() => check({ floor: floorProblem(floorNum) })}
             maxLength={floorLength}
-            keyboardType="name"
+            keyboardType="figures"
             error={problems.floor && t(problems.floor)}
-            inlineLabel
           />
         </ScrollView>
         <View style={styles.foot}>
@@ -124,6 +117,5 @@ const typeName = (withStation: boolean, t: (key: TextKey) => string) =>
 
 const styles = StyleSheet.create({
   form: { flexGrow: 1, paddingHorizontal: 24, paddingVertical: 16, gap: 24 },
-  type: { flex: 1, paddingVertical: 12 },
   foot: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 16 },
 });

@@ -134,12 +134,12 @@ test('a new map is handed to its recording', async () => {
   await press('Create map');
   await press('Next');
   await screen.findByText('Please enter map name');
-  await press('Map type');
+  await press(/^Map type/);
   await press('With charging station', 'radio');
-  await fill('* Map name', 'Cellar');
-  await fill('* Floor', '-2');
+  await fill('Map name', 'Cellar');
+  await fill('Floor', '-2');
   const handed = watchRecording('locale');
-  fireEvent(screen.getByLabelText('* Floor'), 'submitEditing');
+  fireEvent(screen.getByLabelText('Floor'), 'submitEditing');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/record-map'));
   expect(handed()).toMatchObject({
     mapName: 'Cellar',

@@ -195,8 +195,8 @@ test('the fleet server hears of a new use, return map and name; all show at once
   await screen.findByText('This map is already the return map');
 
   await press('Offices');
-  await fill('* Map name', ' North wing ');
-  await fill('* Floor', '1-2');
+  await fill('Map name', ' North wing ');
+  await fill('Floor', '1-2');
   await press('Save');
   await press('Confirm');
   await press('North wing');
@@ -221,7 +221,7 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
 
   await press('Offices');
-  await fill('* Map name', 'North wing');
+  await fill('Map name', 'North wing');
   sim.answer({ path: '/map/updateMap', code: 400, message: 'Not now', times: 1 });
   await press('Save');
   await screen.findByText('Not now');
@@ -252,7 +252,7 @@ test.each(['cloud', 'locale'] as const)('%s: a working robot keeps its map', asy
 test('what is saved under another screen is not told there', async () => {
   await openCloud('12');
   await press('Offices');
-  await fill('* Map name', 'North wing');
+  await fill('Map name', 'North wing');
   sim.answer({ path: UPDATE, delay: 300 });
   await press('Save');
   router.push('/setting');
@@ -265,13 +265,13 @@ test('what is saved under another screen is not told there', async () => {
 test('a form that is opened again during its save begins with that, and the save leaves it alone', async () => {
   await openCloud('12');
   await press('Offices');
-  await fill('* Map name', 'North wing');
+  await fill('Map name', 'North wing');
   sim.answer({ path: UPDATE, delay: 300 });
   await press('Save');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await press('Offices');
   await screen.findByDisplayValue('North wing');
-  await fill('* Map name', 'West wing');
+  await fill('Map name', 'West wing');
   await press('Confirm');
   screen.getByDisplayValue('West wing');
 });
@@ -284,7 +284,7 @@ test.each([
   async (mode, list, path) => {
     await modes[mode]('12');
     await press('Offices');
-    await fill('* Map name', 'Annex');
+    await fill('Map name', 'Annex');
     sim.answer({ path, delay: 500 });
     await press('Save');
     await sim.received.until((request) => request.path === path);

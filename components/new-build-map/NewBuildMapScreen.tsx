@@ -1,18 +1,16 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { taskactionApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
-import { FormInput, FormItem } from '@/components/form/FormItem';
+import { FormItem } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
+import { MyInput } from '@/components/form/MyInput';
 import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -80,30 +78,27 @@ export function NewBuildMapScreen() {
           onGetData={setType}
         />
       </FormItem>
-      <View>
-        <FormInput
-          label={t('t_map_name')}
-          required
-          value={name}
-          onChangeText={setName}
-          placeholder={t('t_please_input_name')}
-          maxLength={NAME_LENGTH}
-        />
-        <ThemedText style={styles.hint}>{t('t_format_map_name')}</ThemedText>
-      </View>
-      <FormInput
+      <MyInput
+        boxed
+        label={t('t_map_name')}
+        required
+        value={name}
+        onChangeText={setName}
+        placeholder={t('t_please_input_name')}
+        maxLength={NAME_LENGTH}
+        keyboardType="name"
+        hint={t('t_format_map_name')}
+      />
+      <MyInput
+        boxed
         label={t('t_belong_floor')}
         value={floor}
         onChangeText={(text) => setFloor(cleanFloor(text))}
         placeholder={t('t_please_input_floor')}
         maxLength={3}
-        keyboardType="numbers-and-punctuation"
+        keyboardType="figures"
       />
       <FormButton title={t('t_next')} onPress={next} />
     </FormPage>
   );
 }
-
-const styles = StyleSheet.create({
-  hint: { ...designTokens.HELPER_TEXT_STYLE, marginTop: 4 },
-});

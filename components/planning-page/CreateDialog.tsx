@@ -64,7 +64,7 @@ export function CreateDialog({
         contentContainerStyle={styles.body}
       >
         <MyInput
-          inlineLabel
+          boxed
           label={t('t_plan_name')}
           placeholder={t('t_plan_name')}
           keyboardType="name"

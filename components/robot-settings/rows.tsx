@@ -199,9 +199,7 @@ export const SettingTextField = ({
   editable = true,
   errorText = '',
   ...field
-}: SettingTextFieldProps) => (
-  <MyInput {...field} readOnly={!editable} error={errorText} inlineLabel />
-);
+}: SettingTextFieldProps) => <MyInput {...field} readOnly={!editable} error={errorText} boxed />;
 
 const LOOKS = {
   plain: { fill: colors.tint, text: colors.white },

@@ -4,8 +4,9 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
-import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
+import { FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
+import { MyInput } from '@/components/form/MyInput';
 import { isAccepted } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
@@ -125,10 +126,12 @@ export function CloudTimingScreen() {
         />
       }
     >
-      <FormInput
+      <MyInput
+        boxed
         label={t('t_task_name')}
         value={form.name}
         onChangeText={(name) => change({ name })}
+        keyboardType="name"
         placeholder={t('t_please_input_task_name')}
         maxLength={20}
       />
@@ -157,7 +160,8 @@ export function CloudTimingScreen() {
           />
         </View>
       </FormItem>
-      <FormInput
+      <MyInput
+        boxed
         label={t('t_execute_numbers')}
         value={String(form.repeat)}
         onChangeText={(text) => change({ repeat: Number.parseInt(text, 10) || 0 })}

@@ -4,9 +4,10 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { TaskRecord } from '@/api/task';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
-import { FormInput, FormItem, FormValue } from '@/components/form/FormItem';
+import { FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
 import { fieldStyles } from '@/components/form/field-styles';
+import { MyInput } from '@/components/form/MyInput';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -119,12 +120,14 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
 
   return (
     <>
-      <FormInput
+      <MyInput
+        boxed
         label={t('t_task_name')}
         required
         error={errors.taskCode}
         value={form.taskCode}
         onChangeText={(name) => change({ taskCode: named(name) })}
+        keyboardType="name"
         placeholder={t('t_please_input_task_name')}
         maxLength={20}
       />
@@ -156,7 +159,8 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
           <AppSwitch value={form.daySpan} />
         </View>
       </Pressable>
-      <FormInput
+      <MyInput
+        boxed
         label={t('t_execute_numbers')}
         required
         error={errors.repetition}

@@ -55,7 +55,7 @@ export function AddUserPage() {
         value={text}
         onChangeText={setText}
         keyboardType="name"
-        inlineLabel
+        boxed
       />
       <FormItem label={t('t_project_name')}>
         <FormValue

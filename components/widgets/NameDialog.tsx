@@ -27,7 +27,7 @@ export function NameDialog({ visible, title, onCancel, onConfirm, ...field }: Na
         { title: t('t_text_common_confirm'), onPress: onConfirm },
       ]}
     >
-      <MyInput {...field} maxLength={20} autoFocus />
+      <MyInput boxed {...field} maxLength={20} autoFocus />
     </CardDialog>
   );
 }
