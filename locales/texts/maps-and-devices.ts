@@ -688,10 +688,10 @@ export const MAPS_AND_DEVICES = {
     '請輸入地圖名稱',
   ],
   t_format_map_name: [
-    'Site (park, community or hotel) and building, e.g. Lake Park, Building 3',
+    'Site (park, community or hotel) and building, e.g. Lake Park, House 3',
     '园区/小区/酒店 + 楼栋，例如：湖滨园区3号楼',
     '施設名（ビジネスパーク・団地・ホテル）＋棟名',
-    'Регион, город, улица, дом, например: Московская обл., Химки, Мира, 5',
+    'Город, улица, дом, например: Химки, Мира, 5',
     '園區/社區/飯店＋棟別，例如：湖濱園區3棟',
   ],
   t_belong_floor: ['Floor', '楼层', 'フロア', 'Этаж', '樓層'],
