@@ -30,7 +30,7 @@ interface TitleRowProps {
 
 /**
  * A title in the middle: both ends take the room of the wider one. Where long words leave too little
- * between them, it stands above.
+ * between them, it stands above, unless it is one to be cut.
  */
 export function TitleRow({
   title,
@@ -44,7 +44,8 @@ export function TitleRow({
   style,
 }: TitleRowProps) {
   const [width, setWidth] = useState(endWidth);
-  const above = useWindowDimensions().width - 2 * width < leastWidth(title);
+  const room = useWindowDimensions().width - 2 * width;
+  const above = titleLines !== 1 && room < leastWidth(title);
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 
