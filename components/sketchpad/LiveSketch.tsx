@@ -62,9 +62,9 @@ export function TouchCursor({ hand, scale }: { hand: SketchHand; scale: SharedVa
   const ringColor = useDerivedValue(() =>
     hand.cursor.get()?.pen.tool === 'eraser' ? ERASER_RING : color.get(),
   );
-  const size = useDerivedValue(() => hand.cursor.get()?.pen.size ?? 0);
-  const ring = useDerivedValue(() => Math.max(8, (size.get() * scale.get()) / 2) + 6);
-  const dot = useDerivedValue(() => Math.max(size.get() / 2, 1));
+  const radius = useDerivedValue(() => ((hand.cursor.get()?.pen.size ?? 0) * scale.get()) / 2);
+  const ring = useDerivedValue(() => Math.max(8, radius.get()) + 6);
+  const dot = useDerivedValue(() => Math.max(radius.get(), 1));
   return (
     <Group opacity={visible}>
       <Circle c={centre} r={ring} style="stroke" strokeWidth={2} color={ringColor} />
