@@ -23,6 +23,7 @@ import { TouchSurface } from '@/src/skiav1/view/TouchSurface';
 import type { SketchpadCanvasHandle, SketchpadCanvasProps } from './canvas-types';
 import { exportSketch } from './export-sketch';
 import { LiveLine, TouchCursor } from './LiveSketch';
+import { SKETCHPAD_MIN_SCALE } from './sketch';
 import { fitSketch } from './sketch-geometry';
 import { createSketchRecorder, GROUND } from './stroke-drawing';
 import { useSketchHand } from './use-sketch-hand';
@@ -52,6 +53,7 @@ export function SketchpadCanvas({
   const { image, isLoading } = useLastingImage(imageUri, onImage);
   const { hand, edition, shownEdition, takeOver, flush } = useSketchHand({
     image,
+    scale: view.scale,
     pen: { tool, color: strokeColor, size: strokeSize },
     strokes,
     editingLine,
@@ -79,14 +81,17 @@ export function SketchpadCanvas({
     ...view,
     rasterMetrics: null,
   }));
+  const fitted = useMemo(
+    () => (image && width > 0 && height > 0 ? fitSketch({ width, height }, sizeOf(image)) : null),
+    [image, width, height],
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: another token asks for it
   useLayoutEffect(() => {
-    if (!image || width <= 0 || height <= 0) return;
-    const picture = sizeOf(image);
-    canvasView.rasterMetrics = { offsetX: 0, offsetY: 0, ...picture };
-    const { translateX, translateY, scale, rotation } = fitSketch({ width, height }, picture);
+    if (!image || !fitted) return;
+    canvasView.rasterMetrics = { offsetX: 0, offsetY: 0, ...sizeOf(image) };
+    const { translateX, translateY, scale, rotation } = fitted;
     scheduleOnUI(writeView, view, translateX, translateY, scale, rotation);
-  }, [view, canvasView, image, width, height, viewResetToken]);
+  }, [view, canvasView, image, fitted, viewResetToken]);
 
   const [recorder] = useState(createSketchRecorder);
   useEffect(() => () => recorder.dispose(), [recorder]);
@@ -110,7 +115,8 @@ export function SketchpadCanvas({
     [image, drawing, edition],
   );
 
-  const gesture = useSketchTouch(hand, view, tool, takeOver);
+  const minScale = Math.min(SKETCHPAD_MIN_SCALE, fitted?.scale ?? 1);
+  const gesture = useSketchTouch(hand, view, minScale, tool, takeOver);
   const hasHandles = tool === 'line' && editingLine !== null;
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}>

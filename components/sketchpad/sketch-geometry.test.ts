@@ -2,7 +2,7 @@ import { dragLine, findLineGrip, fitSketch, isNextPoint } from './sketch-geometr
 
 test.each([
   ['fills the view but for a margin', [448, 448], [100, 50], [4, 24, 124]],
-  ['is not shrunk out of sight', [40, 40], [1000, 1000], [0.2, -80, -80]],
+  ['is seen whole, however large', [148, 148], [1000, 1000], [0.1, 24, 24]],
   ['is not blown up', [4000, 4000], [10, 10], [8, 1960, 1960]],
 ])('a picture %s', (_, view, image, [scale, translateX, translateY]) => {
   const sizeOf = ([width = 0, height = 0]: number[]) => ({ width, height });

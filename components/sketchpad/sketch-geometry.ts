@@ -1,11 +1,6 @@
 import { distanceToSegment } from '@/src/skiav1/geometry/points';
 import type { SceneTransform, Size } from '@/src/skiav1/graphics/types';
-import {
-  SKETCHPAD_FIT_PADDING,
-  SKETCHPAD_MAX_SCALE,
-  SKETCHPAD_MIN_SCALE,
-  type SketchPoint,
-} from './sketch';
+import { SKETCHPAD_FIT_PADDING, SKETCHPAD_MAX_SCALE, type SketchPoint } from './sketch';
 
 /** Screen points: how far beside a line a finger still reaches it. */
 const END_REACH = 18;
@@ -21,7 +16,7 @@ export function fitSketch(view: Size, image: Size): SceneTransform {
     Math.max(1, view.width - 2 * SKETCHPAD_FIT_PADDING) / width,
     Math.max(1, view.height - 2 * SKETCHPAD_FIT_PADDING) / height,
   );
-  const scale = Math.max(SKETCHPAD_MIN_SCALE, Math.min(fitting, SKETCHPAD_MAX_SCALE));
+  const scale = Math.min(fitting, SKETCHPAD_MAX_SCALE);
   return {
     translateX: (view.width - width * scale) / 2,
     translateY: (view.height - height * scale) / 2,

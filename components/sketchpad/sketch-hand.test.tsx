@@ -15,9 +15,9 @@ type Place = [x: number, y: number];
 
 /** A hand over a picture that is shown as large as it is. */
 function holdPen(tool: SketchpadTool) {
-  const hand = createSketchHand();
   const view = createViewValues();
   writeView(view, 0, 0, 1, 0);
+  const hand = createSketchHand(view.scale, 1);
   hand.pen.set({ tool, color: '#000000', size: 6 });
   const made: [number, SketchpadStroke][] = [];
   const press = (place: Place, fingers = 1) => pressSketch(hand, view, ...place, fingers);

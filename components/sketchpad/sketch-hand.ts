@@ -46,6 +46,9 @@ interface Cursor {
 
 /** What the fingers draw, as UI-thread values: nothing else takes part until one lifts. */
 export interface SketchHand {
+  /** The view's, and how many pixels the screen has for one of its points. */
+  scale: SharedValue<number>;
+  pixelRatio: number;
   pen: SharedValue<Pen>;
   touches: SharedValue<number>;
   /** Until then nothing is drawn; infinite while several fingers are down. */
@@ -66,9 +69,11 @@ export interface SketchHand {
   cursor: SharedValue<Cursor | null>;
 }
 
-export function createSketchHand(): SketchHand {
+export function createSketchHand(scale: SharedValue<number>, pixelRatio: number): SketchHand {
   const pen: Pen = { tool: 'move', color: '#000000', size: 1 };
   return {
+    scale,
+    pixelRatio,
     pen: makeMutable(pen),
     touches: makeMutable(0),
     pausedUntil: makeMutable(0),
@@ -95,7 +100,7 @@ export function finishDraft({ stroke, tip }: Draft): SketchpadStroke {
 function showStrokes(hand: SketchHand) {
   'worklet';
   const draft = hand.draft.get();
-  const below = { image: hand.image.get() };
+  const below = { image: hand.image.get(), isSmall: hand.scale.get() * hand.pixelRatio < 1 };
   const drawing = recordPicture((canvas) => {
     for (const { stroke } of hand.strokes.get()) drawStroke(canvas, stroke, below);
     if (draft) drawStroke(canvas, finishDraft(draft), below);

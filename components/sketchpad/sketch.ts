@@ -21,6 +21,7 @@ export interface SketchpadStroke {
   points: SketchPoint[];
 }
 
+/** A larger image may be shrunk until it is seen whole. */
 export const SKETCHPAD_MIN_SCALE = 0.2;
 export const SKETCHPAD_MAX_SCALE = 8;
 /** Free on each side of a fitted image. */

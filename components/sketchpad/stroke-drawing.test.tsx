@@ -1,7 +1,7 @@
 import { Skia } from '@shopify/react-native-skia';
 import { exportSketch } from './export-sketch';
 import type { SketchpadStroke, SketchpadTool } from './sketch';
-import { createSketchRecorder } from './stroke-drawing';
+import { createSketchRecorder, drawStroke } from './stroke-drawing';
 
 const stroke = (id: string, tool: SketchpadTool, color: string, ...points: [number, number][]) => ({
   id,
@@ -58,6 +58,21 @@ test('the picture has the strokes over the map; an eraser brings back the map al
     GREY,
   ]);
   expect([at(45, 30), at(25, 15)]).toEqual([BLACK, GREY]);
+});
+
+test('thin walls stay under a moving eraser, where a large map is shown small', () => {
+  const [map, view] = [Skia.Surface.Make(64, 64)!, Skia.Surface.Make(16, 16)!];
+  map.getCanvas().drawColor(Skia.Color('#FFFFFF'));
+  map.getCanvas().drawRect(Skia.XYWHRect(32, 0, 1, 64), Skia.Paint());
+  const canvas = view.getCanvas();
+  canvas.scale(1 / 4, 1 / 4);
+  const eraser = { ...stroke('e1', 'eraser', '#000000', [0, 32], [64, 32]), size: 36 };
+  drawStroke(canvas, eraser, { image: map.makeImageSnapshot(), isSmall: true });
+  const row = view
+    .makeImageSnapshot()
+    .readPixels()!
+    .slice(4 * 16 * 8, 4 * 16 * 9);
+  expect(Math.min(...row)).toBeLessThan(240);
 });
 
 test('only a stroke that is new is drawn', () => {

@@ -39,14 +39,23 @@ function addStroke(path: SkPathBuilder, points: SketchPoint[]) {
 /** Around the picture. */
 export const GROUND = '#F8FAFC';
 
-/** Paints what lies below all strokes: the image and what is around it. */
-function uncover(paint: SkPaint, image: SkImage | null) {
+/** What lies below all strokes, as `PlacedImage` draws it. */
+interface Below {
+  image: SkImage | null;
+  /** The screen has fewer pixels for it than it has itself. */
+  isSmall: boolean;
+}
+
+/** Paints the image and what is around it. */
+function uncover(paint: SkPaint, { image, isSmall }: Below) {
   'worklet';
   paint.setColor(Skia.Color(GROUND));
   if (!image) return;
   const { Decal } = TileMode;
   const ground = Skia.Shader.MakeColor(Skia.Color(GROUND));
-  const pixels = image.makeShaderOptions(Decal, Decal, FilterMode.Nearest, MipmapMode.None);
+  const pixels = isSmall
+    ? image.makeShaderOptions(Decal, Decal, FilterMode.Linear, MipmapMode.Nearest)
+    : image.makeShaderOptions(Decal, Decal, FilterMode.Nearest, MipmapMode.None);
   const both = Skia.Shader.MakeBlend(BlendMode.SrcOver, ground, pixels);
   paint.setShader(both);
   for (const shader of [ground, pixels, both]) shader.dispose();
@@ -59,7 +68,7 @@ function uncover(paint: SkPaint, image: SkImage | null) {
 export function drawStroke(
   canvas: SkCanvas,
   { tool, color, size, opacity, points }: SketchpadStroke,
-  below?: { image: SkImage | null },
+  below?: Below,
 ) {
   'worklet';
   const paint = createPaint(color, size);
@@ -67,7 +76,7 @@ export function drawStroke(
   paint.setStrokeJoin(StrokeJoin.Round);
   paint.setAlphaf(opacity);
   if (tool === 'eraser') {
-    if (below) uncover(paint, below.image);
+    if (below) uncover(paint, below);
     else paint.setBlendMode(BlendMode.Clear);
   }
   const path = buildPath((builder) =>

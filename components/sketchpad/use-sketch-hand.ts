@@ -1,6 +1,7 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
-import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
+import { PixelRatio } from 'react-native';
+import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
 import type { SketchpadCanvasProps } from './canvas-types';
 import { cloneStroke, createInitialStroke, type SketchpadStroke } from './sketch';
@@ -16,18 +17,24 @@ import {
 type Options = Pick<
   SketchpadCanvasProps,
   'strokes' | 'editingLine' | 'onCommitStroke' | 'onChangeEditingLine'
-> & { image: SkImage | null; pen: Pen };
+> & {
+  image: SkImage | null;
+  /** The view's. */
+  scale: SharedValue<number>;
+  pen: Pen;
+};
 
 /** What fingers have drawn reaches the screen from here, once, and what the screen says to it the hand. */
 export function useSketchHand({
   image,
+  scale,
   pen: { tool, color, size },
   strokes,
   editingLine,
   onCommitStroke,
   onChangeEditingLine,
 }: Options) {
-  const [hand] = useState(createSketchHand);
+  const [hand] = useState(() => createSketchHand(scale, PixelRatio.get()));
   useLayoutEffect(() => hand.image.set(image), [hand, image]);
   const { pen } = hand;
   useLayoutEffect(() => {

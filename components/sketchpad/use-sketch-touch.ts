@@ -4,12 +4,7 @@ import { useSharedValue } from 'react-native-reanimated';
 import type { TouchStart } from '@/src/skiav1/scene/touch-start';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
 import { useSceneTransform } from '@/src/skiav1/view/use-scene-transform';
-import {
-  SKETCHPAD_MAX_SCALE,
-  SKETCHPAD_MIN_SCALE,
-  type SketchpadStroke,
-  type SketchpadTool,
-} from './sketch';
+import { SKETCHPAD_MAX_SCALE, type SketchpadStroke, type SketchpadTool } from './sketch';
 import {
   cancelTouch,
   liftFromSketch,
@@ -22,6 +17,7 @@ import {
 export function useSketchTouch(
   hand: SketchHand,
   view: ViewValues,
+  minScale: number,
   tool: SketchpadTool,
   onMade: (touch: number, stroke: SketchpadStroke) => void,
 ) {
@@ -30,7 +26,7 @@ export function useSketchTouch(
   const [pan, pinch, rotation] = useSceneTransform({
     view,
     touch,
-    minScale: SKETCHPAD_MIN_SCALE,
+    minScale,
     maxScale: SKETCHPAD_MAX_SCALE,
     panFingers: isDrawing ? 2 : 1,
   });
