@@ -1,12 +1,19 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
-import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
+import {
+  accountUserRemoveApi,
+  getUserListApi,
+  getUserorganApi,
+  type OrgUser,
+  type UserInfo,
+} from '@/api/account';
 import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -26,11 +33,14 @@ import { useUserStore } from '@/stores';
 export function UserlistPage() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const openid = useUserStore(({ userInfo }) => userInfo?.openid);
+  const user = useUserStore(({ userInfo }) => userInfo);
+  const openid = user?.openid;
   const org = useLoad(openid ? () => dataOf(getUserorganApi()) : undefined, [openid]);
   const [isInfoShown, setInfoShown] = useState(false);
   const [users, remove] = useUsers(openid);
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
+  // Stays there while the question fades away.
+  const [leavingName] = useOpeningState(leaving !== null, '', () => leaving?.account);
 
   const confirmRemoval = async () => {
     if (!leaving || !(await isAccepted(accountUserRemoveApi({ id: leaving.id })))) {
@@ -81,7 +91,7 @@ export function UserlistPage() {
                 params: { userinfo: writeRecordParam(item) },
               })
             }
-            onRemove={() => setLeaving(item)}
+            onRemove={isAccountOf(user, item) ? undefined : () => setLeaving(item)}
           />
         )}
       />
@@ -101,6 +111,7 @@ export function UserlistPage() {
           { title: t('t_agree'), onPress: confirmRemoval },
         ]}
       >
+        <ThemedText style={styles.leaving}>{leavingName}</ThemedText>
         <ThemedText style={styles.question}>
           {t('t_after_removed_from_all_items_the_user_cannot_view_the_device')}
         </ThemedText>
@@ -128,10 +139,17 @@ function useUsers(openid: string | undefined) {
   return [{ ...users, data }, (id: string) => change([...latest.current, id])] as const;
 }
 
+/** The list names everybody by user name or phone number. */
+function isAccountOf(user: UserInfo | null, { account }: OrgUser) {
+  const names = [user?.username, user?.phone].map(wordsOf).filter(Boolean);
+  return names.includes(wordsOf(account));
+}
+
 interface UserRowProps {
   user: OrgUser;
   onOpen: () => void;
-  onRemove: () => void;
+  /** Nobody removes himself. */
+  onRemove?: () => void;
 }
 
 function UserRow({ user, onOpen, onRemove }: UserRowProps) {
@@ -154,15 +172,17 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
           </ThemedText>
         </View>
       </Pressable>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${t('t_remove')} ${user.account}`}
-        hitSlop={6}
-        onPress={onRemove}
-        style={fading(styles.remove)}
-      >
-        <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_remove')}</ThemedText>
-      </Pressable>
+      {onRemove && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('t_remove')} ${user.account}`}
+          hitSlop={6}
+          onPress={onRemove}
+          style={fading(styles.remove)}
+        >
+          <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_remove')}</ThemedText>
+        </Pressable>
+      )}
       <Chevron />
     </Pressable>
   );
@@ -196,5 +216,6 @@ const styles = StyleSheet.create({
   online: { ...stateText, color: '#3AD17B' },
   offline: { ...stateText, color: '#989898' },
   remove: { ...designTokens.SMALL_BUTTON_STYLE, backgroundColor: '#E8F0FF' },
+  leaving: { ...designTokens.SECTION_TITLE_TEXT_STYLE, textAlign: 'center' },
   question: { lineHeight: 22, textAlign: 'center' },
 });

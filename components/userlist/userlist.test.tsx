@@ -47,9 +47,12 @@ describe('the people of an organisation', () => {
     await screen.findByRole('button', { name: 'Remove viewer' });
   });
 
-  test('a refused removal asks on, and a late answer closes no other question', async () => {
+  test('a removal names who goes, and is for others; a refused one asks on, and a late answer closes no other question', async () => {
     await openApp(sim, '/userlist', { account: 'demo' });
     await press('Remove viewer');
+    // In the row, too.
+    expect(screen.getAllByText('viewer')).toHaveLength(2);
+    expect(screen.queryAllByRole('button', { name: 'Remove demo' }).length).toBe(0);
     sim.answer({ path: '/account/userremove', code: 400, message: 'No', times: 1 });
     await press('I agree');
     await screen.findByText('No');
