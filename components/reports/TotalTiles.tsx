@@ -1,4 +1,4 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { SevenDayModeTotal } from '@/api/clean';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -18,21 +18,27 @@ interface TotalTilesProps {
 /** What a robot did in seven days: six figures, two to a row. */
 export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
   const { t } = useAppTranslation();
-  const iconSize = asCards ? 33 : 30;
+  // A figure stays in one line with its unit.
+  const isNarrow = useWindowDimensions().width < 375;
+  const iconSize = isNarrow ? 22 : asCards ? 33 : 30;
   return (
     <View style={styles.tiles}>
       {totalKeyList.map(({ key, label, unit, icon }) => (
         <View key={key} style={[styles.tile, asCards && styles.card]}>
-          <View style={styles.figure}>
+          <View style={[styles.figure, isNarrow && styles.narrow]}>
             <Image
               source={{ uri: icon }}
               fadeDuration={0}
               style={{ width: iconSize, height: iconSize }}
             />
-            <ThemedText numberOfLines={2} adjustsFontSizeToFit style={styles.value}>
+            <ThemedText
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              style={[styles.value, isNarrow && styles.narrowValue]}
+            >
               {wordsOf(total[key]) || '-'}
               {wordsOf(total[key]) !== '' && (
-                <ThemedText style={styles.unit}>
+                <ThemedText style={[styles.unit, isNarrow && styles.narrowUnit]}>
                   {` ${unit === 't_cishu' ? t(unit) : preventAutoLineBreak(unit)}`}
                 </ThemedText>
               )}
@@ -58,7 +64,10 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  narrow: { gap: 5 },
   value: { flexShrink: 1, fontSize: 19, lineHeight: 23, fontWeight: '700' },
+  narrowValue: { fontSize: 15 },
   unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
+  narrowUnit: { fontSize: 11 },
   label: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
 });

@@ -1,5 +1,12 @@
 import { Fragment, useState } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 
@@ -27,6 +34,8 @@ export function SegmentedButtons({
 }: SegmentedButtonsProps) {
   const [own, setOwn] = useState(list[0]?.value ?? '');
   const selected = value ?? own;
+  // A label that turns bold stays in one line.
+  const isNarrow = useWindowDimensions().width < 375;
   return (
     <View accessibilityRole="tablist" style={[styles.row, style]}>
       {list.map((item, index) => {
@@ -43,7 +52,9 @@ export function SegmentedButtons({
               }}
               style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
             >
-              <ThemedText style={[styles.label, active && styles.activeLabel]}>
+              <ThemedText
+                style={[styles.label, isNarrow && styles.narrowLabel, active && styles.activeLabel]}
+              >
                 {item.label}
               </ThemedText>
               {active && <View style={styles.mark} />}
@@ -62,13 +73,14 @@ const styles = StyleSheet.create({
     flex: 1,
     minHeight: 44,
     alignSelf: 'stretch',
-    paddingHorizontal: 4,
+    paddingHorizontal: 1,
     paddingVertical: 7,
     alignItems: 'center',
     justifyContent: 'center',
   },
   pressed: { opacity: 0.7 },
   label: { lineHeight: 22, color: '#989898', textAlign: 'center' },
+  narrowLabel: { fontSize: 14 },
   activeLabel: { fontWeight: 'bold', color: '#050f1a' },
   mark: {
     position: 'absolute',
