@@ -41,6 +41,7 @@ test('all is marked read once the user has confirmed it', async () => {
   expect(screen.getAllByTestId('unread')).toHaveLength(2);
   await press('Mark all notifications as read?');
   await press('Confirm');
+  expect(screen.getByRole('button', { name: /^Mark all/ })).toBeBusy();
   await waitFor(() => expect(screen.queryAllByTestId('unread').length).toBe(0));
   expect(sim.received.find('/notice/unread')).toHaveLength(1);
 });

@@ -57,7 +57,7 @@ export function MessageScreen() {
             label={t('t_sure_to_clear_all_unread_message')}
             size={24}
             hitSlop={4}
-            disabled={clearing}
+            busy={clearing}
             onPress={clear}
           />
         }

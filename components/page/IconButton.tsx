@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
+import { BusyContent } from '@/components/widgets/BusyContent';
 
 interface IconButtonProps extends Omit<PressableProps, 'children' | 'style'> {
   icon: ComponentProps<typeof Ionicons>['name'];
@@ -10,6 +11,8 @@ interface IconButtonProps extends Omit<PressableProps, 'children' | 'style'> {
   label: string;
   size?: number;
   color?: string;
+  /** A spinner stands in place of the icon. */
+  busy?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -19,15 +22,21 @@ export const IconButton = ({
   label,
   size = 22,
   color = designTokens.TEXT_COLOR_PRIMARY,
+  busy = false,
+  disabled,
   style,
   ...button
 }: IconButtonProps) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
+    aria-busy={busy}
+    disabled={disabled || busy}
     style={fading(designTokens.ICON_BUTTON_STYLE, style)}
     {...button}
   >
-    <Ionicons name={icon} size={size} color={color} />
+    <BusyContent busy={busy} color={color}>
+      <Ionicons name={icon} size={size} color={color} />
+    </BusyContent>
   </Pressable>
 );
