@@ -53,7 +53,7 @@ const encodeFields = (fields: Fields) =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
-const withQuery = (url: string, params?: Fields) => {
+export const withQuery = (url: string, params?: Fields) => {
   const query = params ? encodeFields(params) : '';
   return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
 };

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
 import { launchSimulators } from '@/simulator/in-test';
@@ -31,6 +32,12 @@ const savedNames = async () => (await getUserList()).map(({ username }) => usern
 
 const at = (path: string) =>
   waitFor(() => expect([pathname(), router.canGoBack()]).toEqual([path, false]));
+
+test('a picture is fetched anew, also from an address with a query', async () => {
+  await openAccounts(saved('demo'), { ...saved('manager'), avatar: 'http://fleet/a.png?v=2' });
+  const pictures = screen.UNSAFE_getAllByType(ProfilePicture).map(({ props }) => props.uri);
+  expect(pictures).toContainEqual(expect.stringMatching(/a\.png\?v=2&t=\d+$/));
+});
 
 test('nobody can go anywhere between the former user and the next', async () => {
   await openAccounts(saved('demo'), saved('manager'));

@@ -13,7 +13,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
-import type { TransportError } from '@/lib/http';
+import { type TransportError, withQuery } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
@@ -88,7 +88,7 @@ export function ChangeUserPage() {
           const isSwitching = account === switchingTo;
           const identity = {
             name: account.username,
-            picture: account.avatar && `${account.avatar}?t=${openedAt}`,
+            picture: account.avatar && withQuery(account.avatar, { t: openedAt }),
             isCurrent,
           };
           return managing ? (

@@ -44,7 +44,7 @@ export function CleanRecordScreen() {
     const place = range ? {} : { page, pageSize: PAGE_SIZE };
     return dataOf(getCleanLogslistApi({ ...place, id, start_date: from, end_date: to }));
   };
-  const records = usePages(id ? getPage : undefined, [id, from, to], {
+  const records = usePages(id ? getPage : null, [id, from, to], {
     keyOf,
     isWhole: range !== null,
   });

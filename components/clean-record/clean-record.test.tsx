@@ -80,6 +80,7 @@ test('an address without a robot waits for the current one', async () => {
   await waitFor(() => expect(sim.sockets).toHaveLength(1));
   await new Promise((passed) => setTimeout(passed, 100));
   expect(asked()).toEqual([]);
+  screen.getByText('No Content');
   sim.tell();
   await waitFor(() => expect(rows()).toHaveLength(20));
   expect(sim.received.find(LIST).map(({ form }) => form.id)).toEqual(['101']);

@@ -13,7 +13,7 @@ export function DeviceMaterialScreen() {
   const { t } = useAppTranslation();
   const id = useRouteRobotId();
   const getParts = () => listOf(getDeviceMaterialApi({ id, page: 1, pageSize: 20 }));
-  const parts = useLoad(id ? getParts : undefined, [id], {
+  const parts = useLoad(id ? getParts : null, [id], {
     onReturn: true,
     log: 'get device material failed',
   });

@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { withQuery } from '@/lib/http';
 import { textOf } from '@/lib/values';
 import { useUserStore } from '@/stores';
 
@@ -11,5 +12,5 @@ export const replaceOwnPicture = () => useReplacement.setState({ at: Date.now() 
 export function useOwnPicture(): string {
   const address = useUserStore((state) => textOf(state.userInfo?.avatar).trim());
   const { at } = useReplacement();
-  return address ? `${address}${address.includes('?') ? '&' : '?'}t=${at}` : '';
+  return address && withQuery(address, { t: at });
 }
