@@ -71,6 +71,17 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   Object.assign(sim.world.tasks[0]!, { name: 7, isOn: false });
   await leaveAndReturn();
   await waitFor(() => expect(isOn('7')).toBe(false));
+
+  // The server has done it.
+  sim.answer({ path: UPDATE, drop: 'answer', times: 1 });
+  await turnSwitch('7', true);
+  await waitFor(() => expect(isOn('7')).toBe(true));
+  await press('Confirm');
+  sim.world.tasks.shift();
+  await press(/^7,/);
+  await press('Schedule settings');
+  await screen.findByText('This task no longer exists.');
+  await waitFor(() => expect(rows()).toEqual([expect.stringMatching(MORNING)]));
 });
 
 test('a failed load keeps the tasks, and without any there is no new name', async () => {

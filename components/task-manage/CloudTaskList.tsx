@@ -84,7 +84,8 @@ export function CloudTaskList() {
   };
   const [turn, isTurning] = useSingleFlight(async ({ id }: CleanTaskItem, on: boolean) => {
     const status = on ? 1 : 0;
-    if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return;
+    // Without an answer it may have turned.
+    if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return list.reload();
     setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
   });
 
@@ -100,8 +101,9 @@ export function CloudTaskList() {
     readFirst(async () => {
       try {
         const task = (await tasksOf(robotId)).find((task) => task.id === id);
-        if (!task) throw new Error('no such task');
-        return timingOf({ ...task, isEdit: true });
+        if (task) return timingOf({ ...task, isEdit: true });
+        showAppInfoToastV2(t('t_task_is_gone'));
+        await list.reload();
       } catch (error) {
         logFailure(LOG, error);
         tellFailure(error, 't_message_alert_load_failed');

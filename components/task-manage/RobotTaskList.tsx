@@ -53,9 +53,10 @@ export function RobotTaskList() {
 
   const [turn, isTurning] = useSingleFlight(async ({ taskId }: TaskItem, on: boolean) => {
     const request = on ? activeTaskQueue({ taskId }) : inActiveTaskQueue({ taskId });
-    if (!(await isAccepted(request, 't_common_try_again_later'))) return;
-    showAppSuccessToastV2((await request).message || t('t_operation_success'));
-    // The switch follows the robot.
+    if (await isAccepted(request, 't_common_try_again_later')) {
+      showAppSuccessToastV2((await request).message || t('t_operation_success'));
+    }
+    // The switch follows the robot, whose answer may have been lost.
     await list.reload();
   });
 
@@ -83,6 +84,8 @@ export function RobotTaskList() {
         logFailure(LOG, error);
         tellFailure(error, 't_task_manage_task_not_editable');
       }
+      // It may be gone.
+      await list.reload();
     });
   const openEditor = (
     pathname: '/pages-locale/task-manage/add-or-edit-task' | '/pages-locale/task-queue',

@@ -55,11 +55,20 @@ test('the list shows what the robot keeps; a switch follows it, and the running 
   await turnSwitch('Evening round', true);
   await screen.findByText('Loading...');
   await waitFor(() => expect(isOn('Evening round')).toBe(true));
+  // The robot has done it.
+  sim.answer({ path: '/task/inActiveTask', drop: 'answer', times: 1 });
+  await turnSwitch('Evening round', false);
+  await waitFor(() => expect(isOn('Evening round')).toBe(false));
+  await press('Confirm');
 
   await press(MORNING);
   await screen.findByText('Loading...');
   await screen.findByText(/cannot be edited right now/);
   expect(screen.queryByRole('button', { name: 'Edit queue' })).toBeNull();
+  sim.world.tasks.shift();
+  await press(EVENING);
+  await screen.findByText('No such task');
+  await waitFor(() => expect(rows()).toEqual([expect.stringMatching(MORNING)]));
 });
 
 test('deleting goes on after a refusal, ends without an answer, and loads the list in any case', async () => {

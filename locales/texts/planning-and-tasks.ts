@@ -437,6 +437,13 @@ export const PLANNING_AND_TASKS = {
     'Удалить эту задачу?',
     '確定要刪除此任務嗎？',
   ],
+  t_task_is_gone: [
+    'This task no longer exists.',
+    '此任务已不存在。',
+    'このタスクはもう存在しません。',
+    'Этой задачи больше нет.',
+    '此任務已不存在。',
+  ],
   t_the_current_task_is_working_can_not_operate: [
     "This task is running, so it can't be changed now",
     '任务正在执行，暂时无法操作',
