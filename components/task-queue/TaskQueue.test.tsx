@@ -207,7 +207,7 @@ test.each(BOTH)(
     await press('Next');
     await press('Done');
     await screen.findByText(WANTS_START);
-    screen.getByText(/Switch it on/, { includeHiddenElements: true });
+    screen.getByText(/switch it on/);
     await press('Confirm');
     await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
     const { robots, tasks } = sim.world;

@@ -120,14 +120,16 @@ export function useFinish(
       showAppSuccessToastV2(t('t_save_success'));
       return leave();
     }
-    // It shows below the question that follows, and for a while in the list.
-    showAppSuccessToastV2(t('t_task_saved_switched_off'), { duration: 6000 });
     const { draftTaskInfo, clearDraftTaskInfo } = mode.drafts.getState();
     if (draftTaskInfo === record) clearDraftTaskInfo();
     setTaskId(savedId);
-    if (!savedId) return leave();
+    const message = 't_task_saved_switched_off';
+    if (!savedId) {
+      showAppSuccessToastV2(t(message));
+      return leave();
+    }
     if (!(await inFront())) return;
-    const starts = await confirmAppAlert({ title: 't_is_start_task' });
+    const starts = await confirmAppAlert({ title: 't_is_start_task', message });
     if (!starts || (await start(savedId))) await leave();
   });
 

@@ -493,11 +493,11 @@ export const PLANNING_AND_TASKS = {
   t_queue_order: ['Queue order', '队列顺序', 'キューの順序', 'Порядок', '佇列順序'],
   t_select_map: ['Select map', '选择地图', 'マップの選択', 'Выбор карты', '選擇地圖'],
   t_task_saved_switched_off: [
-    'Saved. Switch it on to run it on schedule.',
-    '已保存。打开开关后，任务才会按计划执行。',
-    '保存しました。スイッチをオンにすると、予定どおりに実行されます。',
-    'Сохранено. Для запуска по расписанию включите задачу.',
-    '已儲存。開啟開關後，任務才會按計畫執行。',
+    'The task is saved. To run it on schedule, switch it on in the list.',
+    '任务已保存。要按计划执行，请在列表中打开它的开关。',
+    'タスクを保存しました。予定どおりに実行するには、一覧でスイッチをオンにしてください。',
+    'Задача сохранена. Для запуска по расписанию включите её в списке.',
+    '任務已儲存。要按計畫執行，請在清單中開啟它的開關。',
   ],
   t_task_queue_save_failed: [
     'Failed to execute task.',
