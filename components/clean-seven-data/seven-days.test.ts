@@ -12,30 +12,34 @@ test.each<[RobotModel, number[], number[]]>([
   expect(arrangeTotals(total, model).map(({ mode }) => mode)).toEqual(shown);
 });
 
-test.each<[RobotModel, string[], string[]]>([
-  [
-    'Q7',
-    ['cleanEcharts', 'vacuumingareaEcharts', 'dustPushEcharts'],
-    ['t_wash_floor', 't_vacuuming', 't_thrust_dust'],
-  ],
+/** Another number for each list. */
+const week = {
+  cleanarea: { plan: [1], actual: [2] },
+  vacuumingarea: { plan: [3], actual: [4] },
+  scrubVacuumArea: { plan: [5], actual: [6] },
+  dustPushArea: { plan: [7], actual: [8] },
+  electrics: { times: [], plan: [9], actual: [10], curveFour: [11], curveThree: [12] },
+};
+const WASHING = 'cleanEcharts: plan 1, actual 2';
+const VACUUMING = 'vacuumingareaEcharts: plan 3, actual 4';
+const BOTH = 'scrubVacuumAreaEcharts: plan 5, actual 6';
+const DUST = 'dustPushEcharts: plan 7, actual 8';
+
+test.each<[RobotModel, string[], string]>([
+  ['Q7', [WASHING, VACUUMING, DUST], 't_wash_floor 9, t_vacuuming 10, t_thrust_dust 12'],
   [
     'Z7Ozi',
-    ['cleanEcharts', 'vacuumingareaEcharts', 'scrubVacuumAreaEcharts', 'dustPushEcharts'],
-    ['t_wash_floor', 't_vacuuming', 't_scrub_and_vacuum', 't_thrust_dust'],
+    [WASHING, VACUUMING, BOTH, DUST],
+    't_wash_floor 9, t_vacuuming 10, t_scrub_and_vacuum 11, t_thrust_dust 12',
   ],
-  [
-    'R9Arov',
-    ['cleanEcharts', 'vacuumingareaEcharts', 'scrubVacuumAreaEcharts'],
-    ['t_wash_floor', 't_vacuuming', 't_scrub_and_vacuum'],
-  ],
-])('a %s has charts for what it can do', (model, areas, modes) => {
-  const { watersEcharts, electricsEcharts, ...charts } = chartsOf(
-    { electrics: { times: [] } },
-    model,
-    (key) => key,
-  );
-  expect(Object.keys(charts)).toEqual(areas);
-  expect(electricsEcharts?.series.map(({ name }) => name)).toEqual(modes);
+  ['R9Arov', [WASHING, VACUUMING, BOTH], 't_wash_floor 9, t_vacuuming 10, t_scrub_and_vacuum 11'],
+])('a %s has charts for what it can do, each with its own figures', (model, areas, energy) => {
+  const { watersEcharts, electricsEcharts, ...charts } = chartsOf(week, model, (key) => key);
+  const figuresOf = (series: { name: string; data: readonly unknown[] }[] = []) =>
+    series.map(({ name, data }) => `${name} ${data}`).join(', ');
+  const shown = Object.entries(charts).map(([key, { series }]) => `${key}: ${figuresOf(series)}`);
+  expect(shown.map((text) => text.replace(/t_(\w+)_cleaning_area/g, '$1'))).toEqual(areas);
+  expect(figuresOf(electricsEcharts?.series)).toBe(energy);
   expect(watersEcharts).toBeUndefined();
 });
 
