@@ -1,5 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { Realtime_WS } from '@/api/realtime';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { writeRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
@@ -107,6 +108,15 @@ test('a task that became custom goes on to its queue, unless the user has left',
   router.back();
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe('/task-queue'));
+});
+
+test('a colleague who takes the robot during a save leads the user home', async () => {
+  await open('edit');
+  sim.answer({ path: UPDATE, delay: 300, times: 1 });
+  await press('Save');
+  await screen.findByText('Loading...');
+  act(() => Realtime_WS.emit('deviceLoginOut', {}));
+  await waitFor(() => expect(pathname()).toBe('/'));
 });
 
 test('an address that names no task opens a new one', async () => {

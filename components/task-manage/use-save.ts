@@ -1,5 +1,6 @@
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { useRobotTaken } from '@/components/shell/use-robot-taken';
 import { useSingleFlight } from '@/lib/use-single-flight';
 
 /**
@@ -9,6 +10,7 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 export function useSave<Args extends unknown[]>(save: (...args: Args) => Promise<boolean>) {
   const [run, isSaving] = useSingleFlight(save);
   useAppCover(isSaving);
-  useLeaveGuard(isSaving, async () => false);
+  const isTaken = useRobotTaken();
+  useLeaveGuard(isSaving, async () => isTaken.current);
   return run;
 }

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+import { Realtime_WS } from '@/api/realtime';
 import type { TaskRecord } from '@/api/task';
 import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
@@ -371,6 +372,10 @@ test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', asy
   await press('Done');
   await tryToLeave();
   await screen.findByText(WANTS_START);
+  if (mode === 'robot') return;
+  // A colleague takes the robot.
+  act(() => Realtime_WS.emit('deviceLoginOut', {}));
+  await waitFor(() => expect(pathname()).toBe('/'));
 });
 
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {

@@ -5,6 +5,7 @@ import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
+import { useRobotTaken } from '@/components/shell/use-robot-taken';
 import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
@@ -134,7 +135,9 @@ export function useFinish(
   });
 
   const isKept = isNew && (isBusy || taskId !== '' || unanswered !== undefined);
+  const isTaken = useRobotTaken();
   useLeaveGuard(isSending || (isKept && !isLeaving), async () => {
+    if (isTaken.current) return true;
     if (!isSending) leave();
     return false;
   });
