@@ -29,13 +29,12 @@ export function BatterySection({ showTitle = true }: SectionProps) {
   const { values, loading, isRead, read, enter, put, send } = useSectionForm(MODULE, {
     endings: quietRobotEndings,
   });
-  const form = useChanges(quietRobotEndings);
-  const toggle = useChanges(robotEndings);
+  const { change, isPending } = useChanges(robotEndings);
 
   const percentOf = (key: string, opening: number) => decimalToPercent(values[key]) || opening;
   const low = percentOf('lowBatteryThreshold', 30);
   const high = percentOf('highBatteryThreshold', 50);
-  const saving = form.isPending('save');
+  const saving = isPending('save');
 
   const save = async () => {
     if (low >= high) {
@@ -46,11 +45,11 @@ export function BatterySection({ showTitle = true }: SectionProps) {
       lowBatteryThreshold: percentToDecimal(low),
       highBatteryThreshold: percentToDecimal(high),
     };
-    await form.change('save', () => send(keys), SAVED);
+    await change('save', () => send(keys), SAVED);
   };
   const recharge = async (autoCharge: boolean) => {
     const send = () => robotPort.write(MODULE, { autoCharge });
-    if (await toggle.change('autoCharge', send, SAVED, read)) put({ autoCharge });
+    if (await change('autoCharge', send, SAVED, read)) put({ autoCharge });
   };
 
   return (
@@ -86,7 +85,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
             <SettingToggleRow
               title={t('t_auto_recharge')}
               value={!!values.autoCharge}
-              pending={toggle.isPending('autoCharge')}
+              pending={isPending('autoCharge')}
               onChange={recharge}
             />
             <SettingDivider />

@@ -59,6 +59,8 @@ test.each([
   ],
   ['is refused without a word', { code: 400 }, ['warning: OPERATION FAILED']],
   ['fails on the robot', { status: 500 }, ['warning: OPERATION FAILED']],
+  // Perhaps it was done.
+  ['gets no answer', { drop: true }, []],
 ])('on the robot itself a change that %s is told once, too', async (_, answer, told) => {
   await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   dismissAppToastV2();

@@ -24,12 +24,13 @@ export const cloudEndings: Endings = (error, request) => {
 };
 
 /**
- * The robot's client tells of missing answers, and of most refusals in the robot's words. Without an
- * answer, or where the client keeps silent, the user hears here what failed.
+ * The robot's client tells of missing answers, and of most refusals in the robot's words. Where it keeps
+ * silent, and after a read without an answer, the user hears here what failed. Whether a change without
+ * an answer has failed nobody knows.
  */
 export const robotEndings: Endings = (error, request) => {
-  if (error instanceof CanceledRequestError) return;
-  if (error instanceof Refusal && error.wasTold) return;
+  const isAnswered = error instanceof Refusal || error instanceof CanceledRequestError;
+  if (needsNoWord(error) && (isAnswered || request === 'write')) return;
   showAppWarningToastV2(i18n.t(request === 'read' ? 't_failed_to_get_data' : 't_action_failed'), {
     description: i18n.t('t_common_try_again_later'),
   });
