@@ -4,7 +4,13 @@ import { getAudioCatalogApi, updateAudioApi } from './audio';
 import { cleanUpdateApi, getCleanLogsDetailApi, getCleanReportExcelApi } from './clean';
 import * as device from './device';
 import { getUseragreementApi } from './document';
-import { getMapPlanPathApi, saveMapPointApi, updatePlanPointAllApi } from './map';
+import {
+  getAvailableMapsApi,
+  getMapPlanPathApi,
+  saveMapPointApi,
+  updateMapsApi,
+  updatePlanPointAllApi,
+} from './map';
 import { getMessageNewlistApi } from './message';
 import { cloudPort } from './params';
 import { getTaskById, saveTask, taskReachableApi } from './task';
@@ -175,14 +181,27 @@ test('a picture goes as a file', async () => {
   expect(sim.received.last('/account/updateuserinfo')?.files).toMatchObject([{ name: 'me.png' }]);
 });
 
-test('voice prompts wait for an upload to their own robot alone', async () => {
-  sim.answer({ path: '/audio/update', delay: 200 });
+test.each([
+  [
+    'voice prompts',
+    '/audio/update',
+    () => updateAudioApi(new FormData(), '101'),
+    getAudioCatalogApi,
+  ],
+  [
+    'maps',
+    '/maps/update',
+    () => updateMapsApi({ robot_id: '101', id: '11', name: 'Lobby', is_use: 1 }),
+    getAvailableMapsApi,
+  ],
+])('%s wait for a change of their own robot alone', async (_, path, change, read) => {
+  sim.answer({ path, delay: 200 });
   const ended: string[] = [];
   const note = (name: string) => () => ended.push(name);
   await Promise.all([
-    updateAudioApi(new FormData(), '101').then(note('upload'), note('upload')),
-    getAudioCatalogApi({ robotId: '101' }).then(note('101')),
-    getAudioCatalogApi({ robotId: '102' }).then(note('102')),
+    change().then(note('change'), note('change')),
+    read({ robotId: '101' }).then(note('101')),
+    read({ robotId: '102' }).then(note('102')),
   ]);
-  expect(ended).toEqual(['102', 'upload', '101']);
+  expect(ended).toEqual(['102', 'change', '101']);
 });

@@ -75,10 +75,12 @@ type RequestTone = Pick<CloudRequestOptions, 'showBusinessError' | 'noNetworkAle
 
 type OfMap = { mapId: string; robotId: string };
 
-const MAPS = 'maps';
+const mapsOf = (robotId: string) => `maps of ${robotId}`;
 
 export const getAvailableMapsApi = (params: { robotId: string }) =>
-  afterWrites(MAPS, () => getQuery<CloudMapRecord[]>('/map/availableMaps', params));
+  afterWrites(mapsOf(params.robotId), () =>
+    getQuery<CloudMapRecord[]>('/map/availableMaps', params),
+  );
 
 export const getMapShapeApi = (params: { mapId: string }) =>
   getQuery<CloudMapShapeEntity[]>('/map/shape', params);
@@ -141,11 +143,15 @@ export const updateMapsApi = (
       | { robot_id: string; is_use: 1 }
       | { robot_id: string; is_navback: 1 }
     ),
-) => writing(MAPS, postQuery('/maps/update', withUser(params)));
+) =>
+  writing(
+    mapsOf('robotId' in params ? params.robotId : params.robot_id),
+    postQuery('/maps/update', withUser(params)),
+  );
 
 /** `id` is the robot, `mapid` the maps joined by commas. */
 export const mapsRemoveApi = (data: AskedBy & { id: string; mapid: string }) =>
-  writing(MAPS, postForm('/maps/remove', withUser(data)));
+  writing(mapsOf(data.id), postForm('/maps/remove', withUser(data)));
 
 /** The elevators of the map `id`. */
 export const getElelistApi = (data: AskedBy & { id: string }) =>
