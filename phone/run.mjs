@@ -46,8 +46,8 @@ function addFault(bundle, page, { harm, message, stack }) {
 
 /** Opens a phone that goes to the addresses; gives those that are left when its app has ended on the way. */
 async function open(bundle, native, home, wanted) {
-  const { storage, connect, stop } = await startServers(home !== '/');
   const { system, file } = bundle;
+  const { storage, connect, stop } = await startServers(system, home !== '/');
   const phone = new Worker(new URL('phone.mjs', import.meta.url), {
     workerData: { system, file, native, manifest, home, addresses: wanted, storage },
     // What reads TypeScript out here doesn't exist on a phone.

@@ -6,8 +6,12 @@ import { passTime } from '../simulator/world';
 /** How far the robots get (s) from one report to the next. */
 const STEP = 1;
 
+/** A name of digits may come as a number, which an iPhone takes for a text. */
+const withNumbers = (text) => text.replace(/"(\w*[nN]ame)":"[^"]*"/g, '"$1":42');
+
 /** Servers for one phone, and what it has stored of a user who signed in on one of them. */
-export async function startServers(isOnRobot) {
+export async function startServers(system, isOnRobot) {
+  const told = system === 'android' ? withNumbers : (text) => text;
   const simulators = await startSimulators({
     fleetPort: 0,
     robotHttpPort: 0,
@@ -23,13 +27,13 @@ export async function startServers(isOnRobot) {
         ? await storedRobotSession(simulators.robot.httpPort)
         : await storedSession(simulators.fleet.url, 'demo'),
     },
-    connect: (phone) => connect(phone, simulators),
+    connect: (phone) => connect(phone, simulators, told),
     stop: () => simulators.stop(),
   };
 }
 
 /** Answers what a phone asks of the network: at whatever address, one of its own servers. */
-function connect(phone, simulators) {
+function connect(phone, simulators, told) {
   const { fleet, robot } = simulators;
   const ports = { 28080: fleet.port, 29876: robot.httpPort, 29997: robot.socketPort };
   const reach = (address) => {
@@ -41,10 +45,13 @@ function connect(phone, simulators) {
   async function request({ url, method, headers, body }) {
     try {
       const response = await fetch(reach(url), { method, headers, body });
+      const isJson = response.headers.get('content-type')?.includes('json');
       return {
         status: response.status,
         _rawHeaders: [...response.headers],
-        bytes: new Uint8Array(await response.arrayBuffer()),
+        bytes: isJson
+          ? new TextEncoder().encode(told(await response.text()))
+          : new Uint8Array(await response.arrayBuffer()),
       };
     } catch (error) {
       return { error: error.message };
@@ -57,7 +64,9 @@ function connect(phone, simulators) {
     const connection = new WebSocket(reach(url));
     sockets.set(socket, connection);
     connection.on('open', () => tell('websocketOpen', { protocol: '' }));
-    connection.on('message', (data) => tell('websocketMessage', { type: 'text', data: `${data}` }));
+    connection.on('message', (data) =>
+      tell('websocketMessage', { type: 'text', data: told(`${data}`) }),
+    );
     connection.on('error', ({ message }) => tell('websocketFailed', { message }));
     connection.on('close', (code, reason) =>
       tell('websocketClosed', { code, reason: `${reason}` }),
