@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
@@ -36,7 +37,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
-  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#D9DEE6' },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   label: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1 },
   value: { maxWidth: '55%', fontSize: 15, lineHeight: 20, textAlign: 'right' },
 });

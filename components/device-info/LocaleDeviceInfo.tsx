@@ -50,7 +50,7 @@ export function DeviceInfoScreen() {
   const { t } = useAppTranslation();
   const robot = useLoad(loadRobot, [], { log: 'Failed to get device information:' });
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_device_info')} />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
         <StatePanel of={robot} failedTitle={t('t_failed_to_get_device_info')} />
@@ -174,16 +174,16 @@ const styles = StyleSheet.create({
   card: {
     paddingHorizontal: 14,
     paddingVertical: 4,
-    borderRadius: 16,
-    backgroundColor: colors.card,
+    borderRadius: 12,
+    backgroundColor: colors.white,
   },
   summary: {
     paddingVertical: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#D9DEE6',
+    borderBottomWidth: 1,
+    borderBottomColor: colors.line,
   },
   tile: {
     width: 84,
@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 16,
-    backgroundColor: colors.background,
+    backgroundColor: colors.card,
   },
   picture: { width: 60, height: 60 },
   texts: { flex: 1, gap: 2 },

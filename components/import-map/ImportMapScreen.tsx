@@ -34,6 +34,7 @@ export function ImportMapScreen() {
     <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_import_map')} />
       <SearchBar
+        isOnGround
         placeholder={t('t_map_name')}
         onChange={(words) => {
           setKeyword(words);

@@ -116,6 +116,6 @@ const typeName = (withStation: boolean, t: (key: TextKey) => string) =>
   t(withStation ? 't_create_map_with_pile' : 't_create_map_no_pile');
 
 const styles = StyleSheet.create({
-  form: { flexGrow: 1, paddingHorizontal: 24, paddingVertical: 16, gap: 24 },
-  foot: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 16 },
+  form: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
 });

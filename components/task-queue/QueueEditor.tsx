@@ -273,5 +273,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   mapFrame: { height: 320, flexShrink: 1, overflow: 'hidden' },
   map: { height: 320 },
-  panel: { flexGrow: 1, flexBasis: 0, minHeight: 150, backgroundColor: '#F7F8FA' },
+  panel: { flexGrow: 1, flexBasis: 0, minHeight: 150 },
 });

@@ -5,6 +5,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
+import { colors } from '@/components/theme/colors';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { QueueMode } from './mode';
@@ -26,7 +27,7 @@ export function TaskQueueScreen({ mode }: { mode: QueueMode }) {
   if (isNothing) return null;
 
   return (
-    <CommonPage>
+    <CommonPage backgroundColor={colors.ground}>
       {/* Else a finger that moves the map leaves the page. */}
       <SwipeBack enabled={false} />
       {load.data ? (

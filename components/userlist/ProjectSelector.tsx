@@ -91,5 +91,5 @@ export function ProjectSelector({ visible, userId, onClose, onChoose }: ProjectS
 }
 
 const styles = StyleSheet.create({
-  rows: { flexGrow: 1, paddingHorizontal: 24, paddingTop: 8, paddingBottom: 25 },
+  rows: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 25 },
 });

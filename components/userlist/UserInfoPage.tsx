@@ -201,7 +201,7 @@ const styles = StyleSheet.create({
     gap: 10,
   },
   title: { flex: 1, lineHeight: 22, fontWeight: '600' },
-  projects: { flexGrow: 1, paddingHorizontal: 24, paddingBottom: 24 },
+  projects: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24 },
   project: {
     minHeight: 52,
     marginRight: -8,

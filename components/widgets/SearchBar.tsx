@@ -17,9 +17,17 @@ interface SearchBarProps {
   onChange?: (words: string) => void;
   /** The user has emptied the field with its button. */
   onClear?: () => void;
+  /** White, on a grey page. */
+  isOnGround?: boolean;
 }
 
-export function SearchBar({ placeholder, onSubmit, onChange, onClear }: SearchBarProps) {
+export function SearchBar({
+  placeholder,
+  onSubmit,
+  onChange,
+  onClear,
+  isOnGround = false,
+}: SearchBarProps) {
   const { t } = useAppTranslation();
   const [words, setWords] = useState('');
   const change = (next: string) => {
@@ -35,7 +43,7 @@ export function SearchBar({ placeholder, onSubmit, onChange, onClear }: SearchBa
     onClear?.();
   };
   return (
-    <View accessibilityRole="search" style={styles.bar}>
+    <View accessibilityRole="search" style={[styles.bar, isOnGround && styles.onGround]}>
       <Ionicons name="search" size={18} color={designTokens.TEXT_COLOR_MUTED} />
       <View style={styles.field}>
         {words === '' && (
@@ -82,6 +90,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: colors.card,
   },
+  onGround: { backgroundColor: colors.white },
   // The hint may need a second line, which the input could not show.
   field: { flex: 1, minHeight: 44, justifyContent: 'center' },
   hint: { fontSize: 15, lineHeight: 18, color: designTokens.TEXT_COLOR_MUTED },

@@ -48,10 +48,10 @@ export function WriteOffPage() {
 }
 
 const styles = StyleSheet.create({
-  notice: { paddingHorizontal: 24, paddingTop: 12, paddingBottom: 24, gap: 12 },
+  notice: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   heading: { fontSize: 24, lineHeight: 32, fontWeight: '700' },
   text: designTokens.BODY_PRIMARY_TEXT_STYLE,
   bold: { ...designTokens.BODY_PRIMARY_TEXT_STYLE, fontWeight: '700' },
   conditions: { marginTop: 16 },
-  foot: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 16, gap: 8 },
+  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16, gap: 8 },
 });
