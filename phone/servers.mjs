@@ -6,7 +6,7 @@ import { passTime } from '../simulator/world';
 /** How far the robots get (s) from one report to the next. */
 const STEP = 1;
 
-/** A name of digits may come as a number, which an iPhone takes for a text. */
+/** A name of digits may come as a number: Android gets all names so, while the iPhones get texts. */
 const withNumbers = (text) => text.replace(/"(\w*[nN]ame)":"[^"]*"/g, '"$1":42');
 
 /** Servers for one phone, and what it has stored of a user who signed in on one of them. */
