@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { dataOf, needsNoWord, Refusal, reasonOf } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
-import { CanceledRequestError } from '@/lib/http';
+import { TransportError } from '@/lib/http';
 import { logFailure } from '@/lib/log';
 import { i18n, type TextKey } from '@/locales';
 import {
@@ -29,8 +29,8 @@ export const cloudEndings: Endings = (error, request) => {
  * an answer has failed nobody knows.
  */
 export const robotEndings: Endings = (error, request) => {
-  const isAnswered = error instanceof Refusal || error instanceof CanceledRequestError;
-  if (needsNoWord(error) && (isAnswered || request === 'write')) return;
+  const isUnread = request === 'read' && error instanceof TransportError;
+  if (needsNoWord(error) && !isUnread) return;
   showAppWarningToastV2(i18n.t(request === 'read' ? 't_failed_to_get_data' : 't_action_failed'), {
     description: i18n.t('t_common_try_again_later'),
   });
