@@ -5,10 +5,12 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
+import { announce } from '@/platform/announce';
 import { pushBackHandler } from '@/platform/back';
 import { dismissKeyboard } from '@/platform/keyboard';
 import {
   type AlertAction,
+  type AlertMessageLine,
   type AlertRequest,
   hideAppAlert,
   pressAlertAction,
@@ -32,6 +34,9 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
 
   const actions = alert.actions?.length ? alert.actions : defaultActions;
   const labels = actions.map(({ label }) => resolveI18nText(label, t));
+  const title = resolveI18nText(wordsOf(alert.title).trim() || 't_tip', t);
+  const lines = linesOf(alert).map((line) => ({ ...line, text: resolveI18nText(line.text, t) }));
+  const words = [title, ...lines.map(({ text }) => text)].join('\n');
 
   useEffect(() => {
     // It would cover the buttons.
@@ -41,6 +46,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
       return true;
     });
   }, []);
+  useEffect(() => announce(words), [words]);
 
   return (
     <View
@@ -53,13 +59,21 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
     >
       <View
         accessibilityRole="alert"
+        accessibilityLiveRegion="assertive"
         style={[styles.card, layerStyles.shadow, alert.tone === 'feature' && styles.feature]}
       >
-        <ThemedText style={styles.title}>
-          {resolveI18nText(wordsOf(alert.title).trim() || 't_tip', t)}
-        </ThemedText>
+        <ThemedText style={styles.title}>{title}</ThemedText>
         <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
-          <AlertBody alert={alert} />
+          {alert.messageNode ||
+            lines.map(({ text, tone }, index) => (
+              <ThemedText
+                // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
+                key={index}
+                style={[styles.line, tone === 'secondary' && styles.secondary]}
+              >
+                {text}
+              </ThemedText>
+            ))}
         </ScrollView>
         <AlertButtons key={labels.join('\n')} alert={alert} actions={actions} labels={labels} />
       </View>
@@ -67,21 +81,12 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
   );
 }
 
-function AlertBody({ alert }: { alert: AlertRequest }) {
-  const { t } = useAppTranslation();
-  if (alert.messageNode) return alert.messageNode;
-
-  const lines = alert.messageLines?.filter((line) => wordsOf(line.text).trim()) ?? [];
-  const message = {
-    text: wordsOf(alert.message).trim() || 't_app_alert_default_message',
-    tone: undefined,
-  };
-  return (lines.length ? lines : [message]).map(({ text, tone }, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
-    <ThemedText key={index} style={[styles.line, tone === 'secondary' && styles.secondary]}>
-      {resolveI18nText(text, t)}
-    </ThemedText>
-  ));
+function linesOf({ messageNode, messageLines = [], message }: AlertRequest): AlertMessageLine[] {
+  if (messageNode) return [];
+  const lines = messageLines.filter(({ text }) => wordsOf(text).trim());
+  return lines.length
+    ? lines
+    : [{ text: wordsOf(message).trim() || 't_app_alert_default_message' }];
 }
 
 interface AlertButtonsProps {

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { StyleSheet } from 'react-native';
+import { AccessibilityInfo, StyleSheet } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n, resolveI18nText } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
@@ -129,4 +129,12 @@ test('notices show two at a time and can be closed unless fixed; of the rest the
   fireEvent.press(screen.getByRole('button', { name: 'Close' }));
   expect(screen.queryByText('notice')).toBeNull();
   screen.getByText('fixed');
+});
+
+test('an iPhone says what shows, as it knows no live regions', () => {
+  renderHosts(1);
+  const say = jest.spyOn(AccessibilityInfo, 'announceForAccessibilityWithOptions').mockClear();
+  act(() => void showAppInfoToastV2('Saved'));
+  act(() => showAppAlert({ title: 'Map', messageLines: [{ text: 'one' }, { text: 'two' }] }));
+  expect(say.mock.calls.map(([text]) => text)).toEqual(['Saved', 'Map\none\ntwo']);
 });

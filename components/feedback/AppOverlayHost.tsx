@@ -1,6 +1,8 @@
-import { createContext, useContext, useEffect } from 'react';
+import { createContext, type ReactNode, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
+import { useAppAlertStore } from '@/stores/feedback/alert';
+import { useAppLoadingStore } from '@/stores/feedback/loading';
 import { AppAlertHost } from './AppAlertHost';
 import { AppLoadingHost } from './AppLoadingHost';
 import { AppPermissionPromptHost } from './AppPermissionPromptHost';
@@ -13,13 +15,16 @@ export const WindowDepth = createContext(0);
 
 const useHosts = create(() => ({ hosts: [] as { depth: number }[] }));
 
+const useIsCovered = (depth: number) =>
+  useHosts(({ hosts }) => hosts.some((host) => host.depth > depth));
+
 /**
  * All feedback above the app. Mounted over the route stack, and once more as the last child of every
  * modal window; as long as one is open, those below rest.
  */
 export function AppOverlayHost() {
   const depth = useContext(WindowDepth);
-  const isCovered = useHosts(({ hosts }) => hosts.some((host) => host.depth > depth));
+  const isCovered = useIsCovered(depth);
   useEffect(() => {
     const host = { depth };
     useHosts.setState(({ hosts }) => ({ hosts: [...hosts, host] }));
@@ -37,6 +42,23 @@ export function AppOverlayHost() {
         <AppAlertHost />
       </View>
     )
+  );
+}
+
+/** What lies below it in its window: no screen reader finds that while an alert or the loading card shows. */
+export function UnderOverlay({ children }: { children: ReactNode }) {
+  const isCovered = useIsCovered(useContext(WindowDepth));
+  const isAsking = useAppAlertStore(({ visible }) => visible);
+  const isLoading = useAppLoadingStore(({ visible }) => visible);
+  return (
+    <View
+      aria-hidden={!isCovered && (isAsking || isLoading)}
+      // A view that came and went would take all native ones in it along.
+      collapsable={false}
+      style={layerStyles.window}
+    >
+      {children}
+    </View>
   );
 }
 

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { isValidElement } from 'react';
+import { isValidElement, useEffect } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
+import { announce } from '@/platform/announce';
 import { getToastTone, type ToastType } from '@/stores/feedback/toast-tone';
 import type { ToastContent } from '@/stores/feedback/toasts';
 import { layerStyles } from './layer-styles';
@@ -86,10 +87,13 @@ interface ToastTextProps {
 
 /** Texts and numbers as text, an element as it is, nothing for nothing. */
 export function ToastText({ content, ...text }: ToastTextProps) {
-  if (content === undefined || content === '') return null;
   // A record in the place of a text, as a backend may send it, would close the app.
-  if (typeof content === 'object') return isValidElement(content) ? content : null;
-  return <ThemedText {...text}>{content}</ThemedText>;
+  const words = typeof content === 'object' ? '' : String(content ?? '');
+  useEffect(() => {
+    if (words) announce(words);
+  }, [words]);
+  if (isValidElement(content)) return content;
+  return words !== '' && <ThemedText {...text}>{words}</ThemedText>;
 }
 
 const styles = StyleSheet.create({

@@ -31,33 +31,38 @@ export function HomeScreen() {
     <View style={styles.screen}>
       <SwipeBack enabled={false} />
       <NetworkPromptEffect isShown={isShown} />
-      <CommonPage backgroundColor="#F3F7FB">
-        <HomeHeader
-          robotName={robotName || 'DuroRod'}
-          onOpenDrawer={session.openDrawer}
-          onOpenMessageAlert={() => {
-            if (useLocaleUserStore.getState().token) handOver('/pages-locale/message-alert');
-            else session.openDrawer();
-          }}
-        />
-        <ScrollView
-          contentContainerStyle={styles.cards}
-          refreshControl={
-            <ReloadControl refreshing={isShown && loading} onReload={() => session.reload(false)} />
-          }
-        >
-          {isShown ? (
-            <RobotCards />
-          ) : (
-            <ConnectionCard
-              loading={loading}
-              reason={session.reason}
-              onReload={() => session.reload(true)}
-              onLogin={session.openDrawer}
-            />
-          )}
-        </ScrollView>
-      </CommonPage>
+      <View aria-hidden={session.isDrawerOpen} collapsable={false} style={styles.screen}>
+        <CommonPage backgroundColor="#F3F7FB">
+          <HomeHeader
+            robotName={robotName || 'DuroRod'}
+            onOpenDrawer={session.openDrawer}
+            onOpenMessageAlert={() => {
+              if (useLocaleUserStore.getState().token) handOver('/pages-locale/message-alert');
+              else session.openDrawer();
+            }}
+          />
+          <ScrollView
+            contentContainerStyle={styles.cards}
+            refreshControl={
+              <ReloadControl
+                refreshing={isShown && loading}
+                onReload={() => session.reload(false)}
+              />
+            }
+          >
+            {isShown ? (
+              <RobotCards />
+            ) : (
+              <ConnectionCard
+                loading={loading}
+                reason={session.reason}
+                onReload={() => session.reload(true)}
+                onLogin={session.openDrawer}
+              />
+            )}
+          </ScrollView>
+        </CommonPage>
+      </View>
       <UserDrawerSheet
         visible={session.isDrawerOpen}
         currentRobotIp={session.currentIp}

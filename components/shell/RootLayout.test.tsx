@@ -1,7 +1,9 @@
-import { act } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Linking, Text } from 'react-native';
+import { hideAppAlert, showAppAlert } from '@/stores/feedback/alert';
+import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { openLink } from './open-link';
 import { RootLayout } from './RootLayout';
 import { UnknownAddress } from './UnknownAddress';
@@ -60,6 +62,21 @@ test.each([
     ]);
   },
 );
+
+test('who only hears the app finds nothing of a page that it covers', async () => {
+  localStorage.setItem('welcome_agreement_confirmed', '1');
+  renderRouter(routes, { initialUrl: '/login' });
+  for (let step = 0; step < 30; step++) await act(() => jest.advanceTimersByTimeAsync(100));
+  for (const [cover, uncover] of [
+    [() => showAppAlert({ message: 'Sure?' }), hideAppAlert],
+    [showLoading, hideLoading],
+  ] as const) {
+    screen.getByText('login');
+    act(() => cover());
+    expect(screen.queryByText('login')).toBeNull();
+    act(uncover);
+  }
+});
 
 test.each([
   ['alarm-operation-list', 'nobody', '/login', ['login']],

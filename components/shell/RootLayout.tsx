@@ -3,7 +3,7 @@ import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
+import { AppOverlayHost, UnderOverlay } from '@/components/feedback/AppOverlayHost';
 import '@/components/theme/icons';
 import { WelcomeDialog } from '@/components/welcome/WelcomeDialog';
 import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
@@ -75,11 +75,13 @@ function Phases() {
     <>
       {ready && !running && <WelcomeScreen />}
       {running && (
-        <AuthGuard initialUserInfo={prepared?.session ?? null}>
-          <BusBox>
-            <Screens />
-          </BusBox>
-        </AuthGuard>
+        <UnderOverlay>
+          <AuthGuard initialUserInfo={prepared?.session ?? null}>
+            <BusBox>
+              <Screens />
+            </BusBox>
+          </AuthGuard>
+        </UnderOverlay>
       )}
       {(!ready || running) && <AppOverlayHost />}
       <WelcomeDialog ready={ready} confirmed={confirmed} onConfirmed={() => setConfirmed(true)} />

@@ -6,7 +6,7 @@ import { Modal, Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { standIns } from '@/platform/stand-ins';
-import { showAppAlert } from '@/stores/feedback/alert';
+import { hideAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { SheetWindow } from './SheetWindow';
 
 test('a screen above hides an open sheet and takes its back key; coming back shows it', async () => {
@@ -42,12 +42,17 @@ test('what there is to tell shows once, in the window that lies above all others
     <BaseNavigationContainer>
       <AppOverlayHost />
       <SheetWindow visible={open > 0} onClose={() => {}}>
-        <SheetWindow visible={open > 1} onClose={() => {}} />
+        <SheetWindow visible={open > 1} onClose={() => {}}>
+          <Text>Sheet</Text>
+        </SheetWindow>
       </SheetWindow>
     </BaseNavigationContainer>
   );
   const { rerender } = render(page(2));
+  screen.getByText('Sheet');
   act(() => showAppAlert({ message: 'Sure?' }));
+  // For whoever doesn't see that it is covered.
+  expect(screen.queryByText('Sheet')).toBeNull();
   for (const open of [2, 1, 0]) {
     rerender(page(open));
     expect(screen.getAllByText('Sure?')).toHaveLength(1);
@@ -55,6 +60,7 @@ test('what there is to tell shows once, in the window that lies above all others
     const told = windows.filter((window) => within(window).queryByText('Sure?'));
     expect(told).toHaveLength(open);
   }
+  act(hideAppAlert);
 });
 
 test('where a phone needs it, the next sheet waits until the one before has slid out', () => {

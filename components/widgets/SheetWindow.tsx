@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppOverlayHost, WindowDepth } from '@/components/feedback/AppOverlayHost';
+import { AppOverlayHost, UnderOverlay, WindowDepth } from '@/components/feedback/AppOverlayHost';
 import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { windowPauseMs } from '@/platform/window-pause';
@@ -69,19 +69,21 @@ export function SheetWindow({
       <WindowDepth value={depth}>
         {/* A modal window lies outside the app's own root, where gestures would not be heard. */}
         <GestureHandlerRootView style={styles.fill}>
-          <KeyboardAvoidingView
-            behavior="padding"
-            style={[styles.root, { paddingTop: insets.top }, rootStyle]}
-          >
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('t_common_back')}
-              disabled={!overlayPressToClose}
-              onPress={onClose}
-              style={[styles.mask, overlayStyle]}
-            />
-            {children}
-          </KeyboardAvoidingView>
+          <UnderOverlay>
+            <KeyboardAvoidingView
+              behavior="padding"
+              style={[styles.root, { paddingTop: insets.top }, rootStyle]}
+            >
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={t('t_common_back')}
+                disabled={!overlayPressToClose}
+                onPress={onClose}
+                style={[styles.mask, overlayStyle]}
+              />
+              {children}
+            </KeyboardAvoidingView>
+          </UnderOverlay>
         </GestureHandlerRootView>
         {/* While it slides out, the screen's own layer shows what there is to tell. */}
         {shown && <AppOverlayHost />}
