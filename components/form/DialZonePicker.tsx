@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { LARGEST_FRAMED_TEXT, LARGEST_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -16,10 +17,9 @@ import {
 } from './dial-zones';
 import { fieldStyles, HINT_COLOR } from './field-styles';
 
+/** Rows have fixed heights, so that the list can jump to one without drawing those before it. */
 const SECTION_HEIGHT = 40;
 const COUNTRY_HEIGHT = 56;
-/** Rows have fixed heights, so that the list can jump to one without drawing those before it. */
-const LARGEST_TEXT = 1.3;
 
 const heightOf = (item: DialZoneItem) => (isCountry(item) ? COUNTRY_HEIGHT : SECTION_HEIGHT);
 
@@ -41,6 +41,7 @@ export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerPro
           accessibilityLabel={t('t_search')}
           placeholder={t('t_search')}
           placeholderTextColor={HINT_COLOR}
+          maxFontSizeMultiplier={LARGEST_TEXT}
           autoCorrect={false}
           value={query}
           onChangeText={setQuery}
@@ -94,7 +95,7 @@ function DialZoneList({
             <CountryRow country={item} onChoose={onChoose} />
           ) : (
             <View style={styles.section}>
-              <ThemedText maxFontSizeMultiplier={LARGEST_TEXT} style={fieldStyles.label}>
+              <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={fieldStyles.label}>
                 {item.index}
               </ThemedText>
             </View>
@@ -147,14 +148,22 @@ const CountryRow = memo(function CountryRow({ country, onChoose }: CountryRowPro
       style={({ pressed }) => [styles.country, pressed && styles.pressedCountry]}
     >
       <View style={styles.names}>
-        <ThemedText numberOfLines={1} maxFontSizeMultiplier={LARGEST_TEXT} style={styles.english}>
+        <ThemedText
+          numberOfLines={1}
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={styles.english}
+        >
           {country.en}
         </ThemedText>
-        <ThemedText numberOfLines={1} maxFontSizeMultiplier={LARGEST_TEXT} style={styles.chinese}>
+        <ThemedText
+          numberOfLines={1}
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={styles.chinese}
+        >
           {country.cn}
         </ThemedText>
       </View>
-      <ThemedText maxFontSizeMultiplier={LARGEST_TEXT} style={styles.zone}>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.zone}>
         +{country.zone}
       </ThemedText>
     </Pressable>

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { LARGEST_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -138,6 +139,7 @@ export function MyInput({
             onChangeText={onChangeText}
             maxLength={maxLength}
             secureTextEntry={secureTextEntry}
+            maxFontSizeMultiplier={LARGEST_TEXT}
             {...secret}
             readOnly={readOnly}
             selectTextOnFocus={autoFocus}

@@ -1,4 +1,5 @@
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -25,7 +26,12 @@ export const BarButton = ({ title, onPress, disabled = false, busy = false }: Ba
     {busy ? (
       <ActivityIndicator size="small" />
     ) : (
-      <ThemedText style={designTokens.HEADER_MENU_TEXT_STYLE}>{title}</ThemedText>
+      <ThemedText
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        style={designTokens.HEADER_MENU_TEXT_STYLE}
+      >
+        {title}
+      </ThemedText>
     )}
   </Pressable>
 );

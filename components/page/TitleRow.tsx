@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
@@ -53,11 +54,20 @@ export function TitleRow({
     <View style={[styles.middle, width > endWidth && styles.besideWords, above && styles.above]}>
       {field ??
         (title !== '' && (
-          <ThemedText accessibilityRole="header" numberOfLines={titleLines} style={titleStyle}>
+          <ThemedText
+            accessibilityRole="header"
+            numberOfLines={titleLines}
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={titleStyle}
+          >
             {title}
           </ThemedText>
         ))}
-      {subTitle !== undefined && <ThemedText style={styles.subTitle}>{subTitle}</ThemedText>}
+      {subTitle !== undefined && (
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.subTitle}>
+          {subTitle}
+        </ThemedText>
+      )}
     </View>
   );
   return (

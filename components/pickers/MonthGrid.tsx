@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import type { CalendarNames } from './calendar-names';
 import {
@@ -57,7 +58,7 @@ export const MonthGrid = memo(function MonthGrid({
             {mark && bands[mark] && <View style={[styles.band, bands[mark]]} />}
             {mark && discs[mark] && <View style={[styles.disc, discs[mark]]} />}
             <ThemedText
-              maxFontSizeMultiplier={1.2}
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
               style={[styles.number, date === current && styles.today, mark && numbers[mark]]}
             >
               {day}

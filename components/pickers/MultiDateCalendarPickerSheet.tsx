@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useMemo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -103,7 +104,9 @@ function CalendarSheet({
             onPress={() => switchMonth(true)}
             style={fading(styles.calendarHeaderSwitcher)}
           >
-            <ThemedText style={styles.monthTitle}>{names.title(month)}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.monthTitle}>
+              {names.title(month)}
+            </ThemedText>
             <Ionicons name="chevron-down" size={16} color={colors.deepBlue} />
           </Pressable>
           <Arrow
@@ -117,7 +120,7 @@ function CalendarSheet({
             <ThemedText
               key={name}
               numberOfLines={1}
-              maxFontSizeMultiplier={1.3}
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
               style={styles.weekday}
             >
               {name}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { TitleRow } from '@/components/page/TitleRow';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -47,14 +48,19 @@ export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) 
       titleStyle={styles.title}
       left={
         <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
-          <ThemedText style={designTokens.HEADER_MENU_TEXT_STYLE}>
+          <ThemedText
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={designTokens.HEADER_MENU_TEXT_STYLE}
+          >
             {t('t_text_common_cancel')}
           </ThemedText>
         </Pressable>
       }
       right={
         <Pressable accessibilityRole="button" onPress={onConfirm} style={fading(styles.button)}>
-          <ThemedText style={styles.confirm}>{t('t_text_common_confirm')}</ThemedText>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.confirm}>
+            {t('t_text_common_confirm')}
+          </ThemedText>
         </Pressable>
       }
     />

@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { SnappingScroll, type SnappingScrollHandle } from '@/platform/snapping-scroll';
@@ -109,7 +110,7 @@ export function TimeWheelColumn({
               >
                 <ThemedText
                   numberOfLines={1}
-                  maxFontSizeMultiplier={1.4}
+                  maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
                   style={[styles.label, chosen && styles.chosen]}
                 >
                   {option.label}

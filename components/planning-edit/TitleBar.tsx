@@ -6,6 +6,7 @@ import { fieldStyles } from '@/components/form/field-styles';
 import type { EditLock } from '@/components/map-edit/use-edit-lock';
 import { NavBar } from '@/components/page/NavBar';
 import { useInFront } from '@/components/shell/use-in-front';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -54,6 +55,7 @@ export function TitleBar({ title, lock, onRename, leaving }: TitleBarProps) {
             submitBehavior="submit"
             returnKeyType="done"
             maxLength={LONGEST_NAME}
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
             readOnly={isDisabled}
             autoFocus
             style={[fieldStyles.text, fieldStyles.noOutline, styles.field]}

@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -43,6 +44,7 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
                 <AdaptiveText
                   text={t(item.labelKey)}
                   numberOfLines={2}
+                  maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
                   allowFontScaleDown
                   style={[styles.label, isNarrow && styles.small]}
                 />

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -30,6 +31,7 @@ export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: Spaci
         placeholder="0.1 - 1"
         placeholderTextColor={HINT_COLOR}
         maxLength={10}
+        maxFontSizeMultiplier={LARGEST_TEXT}
         readOnly={readOnly}
         onFocus={() => setFocused(true)}
         onBlur={() => {

@@ -46,6 +46,8 @@ export function TabLayout() {
         tabBarItemStyle: styles.item,
         tabBarIconStyle: styles.iconBox,
         tabBarLabelStyle: styles.label,
+        // As in phones' own tab bars.
+        tabBarAllowFontScaling: false,
       }}
     >
       {tabs.map(({ route, label, icon, activeIcon }) => (

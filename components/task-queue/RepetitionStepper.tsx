@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles } from '@/components/form/field-styles';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -71,6 +72,7 @@ export function RepetitionStepper({ value, name, onChange }: RepetitionStepperPr
         onChangeText={(next) => setText(next.replace(/\D/g, ''))}
         onBlur={take}
         selectTextOnFocus
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
         maxLength={Math.max(3, String(value).length)}
         keyboardType="number-pad"
         inputMode="numeric"

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, type TextProps } from 'react-native';
 import { colors } from './colors';
+import { LARGEST_TEXT } from './letters';
 
 export interface ThemedTextProps extends TextProps {
   type?: keyof typeof presets;
@@ -9,9 +10,16 @@ export interface ThemedTextProps extends TextProps {
 export const ThemedText = ({
   type = 'default',
   lightColor = colors.text,
+  maxFontSizeMultiplier = LARGEST_TEXT,
   style,
   ...text
-}: ThemedTextProps) => <Text style={[{ color: lightColor }, presets[type], style]} {...text} />;
+}: ThemedTextProps) => (
+  <Text
+    maxFontSizeMultiplier={maxFontSizeMultiplier}
+    style={[{ color: lightColor }, presets[type], style]}
+    {...text}
+  />
+);
 
 const presets = StyleSheet.create({
   default: { fontSize: 16, lineHeight: 24 },

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -72,6 +73,7 @@ export function CommonPagination({
           keyboardType="number-pad"
           returnKeyType="go"
           selectTextOnFocus
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
           placeholder={t('t_pagination_page_placeholder')}
           placeholderTextColor="#94A3B8"
           style={styles.input}

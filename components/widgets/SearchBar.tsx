@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles } from '@/components/form/field-styles';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -57,6 +58,7 @@ export function SearchBar({
           onChangeText={change}
           onSubmitEditing={submit}
           returnKeyType="search"
+          maxFontSizeMultiplier={LARGEST_TEXT}
           autoCapitalize="none"
           autoCorrect={false}
           style={[fieldStyles.text, fieldStyles.noOutline, styles.input]}
