@@ -125,8 +125,7 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
 }));
 
 /**
- * Whether no other robot, and no other user, has come in between since the press that was about it:
- * whoever asks the user first sends nothing otherwise. A lost link changes no robot.
+ * Whether no other robot, and no other user, has come in between. A lost link changes no robot.
  */
 export function isSameRobot(robotId: string | undefined): boolean {
   const { lastRobot, lastRobotId } = useRobotStore.getState();

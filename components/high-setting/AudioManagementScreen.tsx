@@ -12,6 +12,7 @@ import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
@@ -29,7 +30,6 @@ import { pickDocument } from '@/platform/document-picker';
 import { buildFilePart, type LocalFile } from '@/platform/file-part';
 import { useAppStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { isSameRobot } from '@/stores/robot-store';
 import { RESET } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -72,7 +72,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       logFailure('[settings] no file:', error);
       return null;
     });
-    if (!file || !isSameRobot(robotId)) return false;
+    if (!file || !isStillUsed(robotId)) return false;
     const send = async () =>
       updateAudioApi(await buildAudioFormData(file, robotId, language), robotId);
     return change('prompts', send, { tone: 'success', text: 't_upload_success' }, reload);
@@ -92,7 +92,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   };
   const restore = async () => {
     const message = 't_confirm_if_you_want_to_restore_default_audio';
-    if (!robotId || !(await confirmAppAlert({ message })) || !isSameRobot(robotId)) return;
+    if (!robotId || !(await confirmAppAlert({ message })) || !isStillUsed(robotId)) return;
     const send = () => recoverAudioApi({ robotId });
     if (await change('prompts', send, RESET, reload)) reload();
   };

@@ -11,6 +11,7 @@ import {
 import { MyInput } from '@/components/form/MyInput';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
@@ -25,7 +26,6 @@ import { logFailure } from '@/lib/log';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { isSameRobot } from '@/stores/robot-store';
 import { RESET } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -102,7 +102,7 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     const message = 't_are_you_sure_to_restore_the_factory_default_pwd';
     const { key, reset } = chosen;
     if (!robot.id || !(await confirmAppAlert({ title: 't_reset_pwd', message }))) return;
-    if (!isSameRobot(robot.id)) return;
+    if (!isStillUsed(robot.id)) return;
     const isReset = await change(key, () => reset({ robotId: robot.id }), RESET);
     // The former one no longer opens the robot, even if nobody tells the new one.
     if (isReset) setChanges((held) => ({ ...held, [key]: '' }));

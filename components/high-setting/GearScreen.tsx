@@ -8,6 +8,7 @@ import {
 } from '@/api/device';
 import { listOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import {
   CardDivider,
   CardSliderRow,
@@ -24,7 +25,6 @@ import { TASK_MODE } from '@/config/robot-states';
 import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { isSameRobot } from '@/stores/robot-store';
 import { gearRange, withGear } from './gears';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -105,7 +105,7 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
   const restore = async () => {
     if (!robot.id) return;
     const question = { title: 't_restore_default_setting', message: 't_restore_default_tip' };
-    if (!(await confirmAppAlert(question)) || !isSameRobot(robot.id)) return;
+    if (!(await confirmAppAlert(question)) || !isStillUsed(robot.id)) return;
     const send = async () => {
       const answer = await recoveryCleanmodeApi(target());
       await leave();

@@ -8,6 +8,7 @@ import type { RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import {
   SettingDivider,
   SettingGroup,
@@ -24,7 +25,6 @@ import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { isSameRobot } from '@/stores/robot-store';
 import { ChoiceDialog } from './ChoiceDialog';
 import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
 import { useRouterRefreshOldPage } from './refresh';
@@ -82,7 +82,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
           label: 't_text_common_confirm',
           variant: 'primary',
           // Meanwhile it may have begun a task, or another robot has taken its place.
-          onPress: () => isSameRobot(robot.id) && !isWorking(robotNow()) && send(),
+          onPress: () => isStillUsed(robot.id) && !isWorking(robotNow()) && send(),
         },
         { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral' },
       ],

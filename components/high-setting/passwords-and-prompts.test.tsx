@@ -120,6 +120,6 @@ test.each([
   const [, other] = sim.world.robots;
   useRobotStore.getState().SET_ROBOT_INFO(robotRecord(other!, sim.world));
   fireEvent.press(agree);
-  await new Promise((passed) => setTimeout(passed, 100));
+  await screen.findByText('You are no longer using this device.');
   expect(sim.received.find(path)).toEqual([]);
 });

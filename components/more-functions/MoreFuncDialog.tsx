@@ -1,6 +1,7 @@
 import type { Href } from 'expo-router';
 import { robotEmergencyStopApi } from '@/api/robot';
 import { isAccepted } from '@/components/page/answers';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { writeRecordParam } from '@/lib/route-record';
@@ -9,7 +10,6 @@ import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { isSameRobot } from '@/stores/robot-store';
 import { resetObstacle } from './emergency-stop';
 import { FunctionSheet, type SheetFunction } from './FunctionSheet';
 import { functionDrawings } from './function-drawings';
@@ -65,7 +65,7 @@ export function MoreFuncDialog({
       const id = idNow();
       onClose();
       const title = 't_after_location_init_sure_to_continue_use';
-      if ((await ask({ title })) && isSameRobot(id)) return onOpenLocatingDialog;
+      if ((await ask({ title })) && isStillUsed(id ?? '')) return onOpenLocatingDialog;
     });
 
   const [resetStop, resetting] = useSingleFlight(async () => {
@@ -82,7 +82,7 @@ export function MoreFuncDialog({
       message: 't_emergency_stop_reset_from_afar',
       danger: true,
     });
-    if (!isSure || !isSameRobot(robot.id)) return;
+    if (!isSure || !isStillUsed(robot.id)) return;
     const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
     if (!(await isAccepted(request))) return;
     onClose();

@@ -124,6 +124,18 @@ describe('the sheet', () => {
     expect(isOpen(RESET)).toBe(stays);
     expect(asked(STOP)).toEqual(robots.map((robotId) => ({ robotId, emergencyType: 2 })));
   });
+
+  test.each([
+    [RESET, STOP],
+    ['Locate robot', LOCATE],
+  ])('"%s": a yes reaches no robot once the user has another one', async (name, path) => {
+    show({ robotStatus: 10 });
+    await press(name);
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id: '102' }));
+    await press('Confirm');
+    await waitFor(() => expect(told()).toEqual(['You are no longer using this device.']));
+    expect(asked(path)).toEqual([]);
+  });
 });
 
 describe('the waiting window', () => {
@@ -211,14 +223,10 @@ describe('the waiting window', () => {
     await waitFor(() => expect(isOpen(CANCEL)).toBe(false));
   });
 
-  test.each([
-    ['after a no', 'Cancel', '101'],
-    ['for another robot than the question was about', 'Confirm', '102'],
-  ])('never opens %s', async (_, answer, id) => {
+  test('never opens after a no', async () => {
     show();
     await press('Locate robot');
-    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id }));
-    await press(answer);
+    await press('Cancel');
     await act(() => new Promise((resolve) => setTimeout(resolve, 60)));
     expect(asked(LOCATE)).toEqual([]);
   });

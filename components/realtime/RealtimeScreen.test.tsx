@@ -229,7 +229,7 @@ test('without a connection nothing is said of the robot, until it reports again'
   await waitFor(() => expect(isAlive()).toBe(true));
 });
 
-test('a command goes to the robot of the press, not to the one after the question', async () => {
+test('a yes reaches no robot once the user has another one', async () => {
   await openCloud();
   await press('Terminate task');
   sim.world.robots[0]!.userOpenid = '';
@@ -237,7 +237,8 @@ test('a command goes to the robot of the press, not to the one after the questio
   sim.tell();
   await waitFor(() => expect(useRobotStore.getState().lastRobotId).toBe('102'));
   await press('Confirm');
-  await waitFor(() => expect(sim.received.last('/device/taskaction')?.query.id).toBe('101'));
+  await screen.findByText('You are no longer using this device.');
+  expect(sent()).toEqual([]);
 });
 
 test('a late map is nothing to the next robot; without a map all else works', async () => {

@@ -4,6 +4,7 @@ import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device'
 import { Realtime_WS } from '@/api/realtime';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useIsConnected } from '@/components/remote-control/robot-link';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
@@ -124,7 +125,7 @@ export const cloudRealtime: RealtimeMode = {
 
   async command(command, isSure) {
     const address = readAddress();
-    if (!address || !(await isSure())) return;
+    if (!address || !(await isSure()) || !isStillUsed(address.id)) return;
     await tellOutcome(taskActionApi({ ...address, type: ACTION_TYPES[command] }));
   },
 

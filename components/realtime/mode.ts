@@ -53,7 +53,7 @@ export interface RealtimeMode {
   useLiveMap(watchedId?: string): LiveMap;
   useCleanDevice(): CleanDevice;
   isTaskRunning(): boolean;
-  /** Commands the robot of this moment once `isSure` agrees, and tells the user what has come of it. */
+  /** Commands the robot of this moment once `isSure` agrees, unless another one has taken its place. */
   command(command: TaskCommand, isSure: () => Promise<boolean>): Promise<void>;
   /** Opens the alarms of a robot, the current one when absent; missing where none can be seen. */
   openAlarms?(watched?: { id: string; name: string }): void;

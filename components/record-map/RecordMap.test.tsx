@@ -212,6 +212,17 @@ test.each(
   await record();
 });
 
+test('an unfinished recording stays once the user has another robot', async () => {
+  await open('cloud', { scene: 'unfinished-map' });
+  await press('Start recording');
+  await screen.findByText(/recording on the robot will be discarded/);
+  sim.world.live = false;
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
+  await press('Confirm');
+  await screen.findByText('You are no longer using this device.');
+  expect(commands('cloud')).toHaveLength(1);
+});
+
 test.each(modes)('%s: each command counts, though its answer is lost', async (mode) => {
   await open(mode);
   sim.answer({ path: MODES[mode].command, drop: 'answer' });

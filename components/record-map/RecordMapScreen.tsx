@@ -11,6 +11,7 @@ import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TransportError } from '@/lib/http';
@@ -163,7 +164,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     // The first time, it may well just stand too far from its charging pile.
     if (!(refusal instanceof Refusal) || (detects && !hasNoPile)) return;
     if (!(await inFront())) return;
-    if (!(await whetherToDiscard(refusal))) return;
+    if (!(await whetherToDiscard(refusal)) || !isStillUsed(robotId)) return;
     if (await run(() => isAccepted(send(RECORD_MAP.cancel)))) setNoPile(false);
   }
 

@@ -239,6 +239,17 @@ test('cloud: a recording that was left running can be discarded', async () => {
   await record();
 });
 
+test('cloud: a recording that was left running stays once the user has another robot', async () => {
+  await open('cloud', { scene: 'recording-route' });
+  await press('Start recording');
+  await screen.findByText('A route is being recorded already');
+  sim.world.live = false;
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
+  await press('Confirm');
+  await screen.findByText('You are no longer using this device.');
+  expect(sim.received.find(MODES.cloud.command)).toHaveLength(1);
+});
+
 test('the robot is followed to where neither the card nor the joystick covers it', async () => {
   await open('cloud');
   await press('Remote control');

@@ -154,7 +154,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
 
   /** The recording that keeps the robot from another one, if the user agrees. */
   async function discard(refusal: Refusal, plan: TaughtPlan) {
-    if (!(await whetherToDiscard(refusal))) return;
+    if (!(await whetherToDiscard(refusal)) || !isStillUsed(robot.id)) return;
     await run(async () => {
       const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
       if (!(await isAccepted(request, 't_record_plan_cancel_failed'))) return;

@@ -4,8 +4,8 @@ import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot } from '@/stores/robot-store';
 
 /**
- * Whether the user still works with the robot that a page is about; else he has been told. A colleague
- * may have it by now, and nobody here hears what it does.
+ * Whether the user still works with the robot that a page or a question was about; else he has been
+ * told. A colleague may have it by now, and nobody here hears what it does.
  */
 export function isStillUsed(robotId: string): boolean {
   if (!robotId || isSameRobot(robotId)) return true;
