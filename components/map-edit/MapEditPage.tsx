@@ -43,7 +43,7 @@ export function MapEditPage({
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves an item leaves the page. */}
       <SwipeBack enabled={false} />
-      <LeaveQuestion hasEdits={hasEdits} ask={askToLeave} />
+      <LeaveQuestion isSaving={lock.isRunning} hasEdits={hasEdits} ask={askToLeave} />
       {bar ?? (
         <NavBar
           title={title}

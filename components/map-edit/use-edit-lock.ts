@@ -9,6 +9,8 @@ export interface EditLock {
   isLocked: boolean;
   /** The loading card covers the map. */
   isLoading: boolean;
+  /** A request of the editor's own runs, and the app is covered. */
+  isRunning: boolean;
   /** Nothing is missing and nothing runs. */
   isReady: boolean;
   /**
@@ -30,13 +32,13 @@ export function useEditLock<Layer extends string>(
 ): EditLock {
   const { t } = useAppTranslation();
   const [run, isRunning] = useSingleFlight((action: () => Promise<void>) => action());
-  // Whoever left would be asked whether to discard what is stored whatever he says.
   useAppCover(isRunning);
   const isLoading = scene.isLoading || scene[layer] === 'loading';
   const isLocked = isLoading || isRunning;
   return {
     isLocked,
     isLoading: isLoading && !isRunning,
+    isRunning,
     isReady: !isLocked && scene[layer] === 'ready',
     whenReady(action) {
       if (isLocked) return;

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { CloudMapPointRequest } from '@/api/map';
 import { createHand } from '@/dev/hand';
@@ -203,7 +203,7 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
     2,
   );
 
-  // A link has led the user away before: the app is covered.
+  // Nobody leaves meanwhile, not by a browser's own button either, which lies above the cover.
   await press(POINTS);
   await waitFor(() => expect(pathname()).toBe('/map-page/point-edit'));
   await mapIsThere();
@@ -211,10 +211,11 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
   sim.answer({ path, method: 'POST', delay: 500, message: 'Late', code: 200, times: 1 });
   await press('Save');
   await waitFor(() => expect(useAppLoadingStore.getState().visible).toBe(true));
-  router.back();
-  fireEvent.press(await screen.findByText('Confirm & Leave', { includeHiddenElements: true }));
+  await act(async () => router.back());
+  expect(screen.queryByText('Confirm & Leave', { includeHiddenElements: true })).toBeNull();
+  expect(pathname()).toBe('/map-page/point-edit');
   await text('Late');
-  expect(pathname()).toBe('/map-page');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
 });
 
 test('cloud: new points whose answer was lost keep the ids that they have got', async () => {
