@@ -53,7 +53,10 @@ export interface RealtimeMode {
   useLiveMap(watchedId?: string): LiveMap;
   useCleanDevice(): CleanDevice;
   isTaskRunning(): boolean;
-  /** Commands the robot of this moment once `isSure` agrees, unless another one has taken its place. */
+  /**
+   * Commands the robot of this moment once `isSure` agrees, if it is still the user's then. Tells him
+   * what has come of it.
+   */
   command(command: TaskCommand, isSure: () => Promise<boolean>): Promise<void>;
   /** Opens the alarms of a robot, the current one when absent; missing where none can be seen. */
   openAlarms?(watched?: { id: string; name: string }): void;

@@ -340,17 +340,23 @@ test.each(modes)('%s: the end of the session is no unfinished recording', async 
   expect(screen.queryByText('Unknown token')).toBeNull();
 });
 
-test('the robot that began is told to finish, and no other one is driven or followed meanwhile', async () => {
+test('the robot that began is told to finish, and no other one is driven, followed or seen meanwhile', async () => {
   await open('cloud');
   await record();
   await press('Remote control');
   await screen.findByLabelText('Joystick');
   await screen.findByText(/：[2-9]$/, {}, soon);
   sim.world.live = false;
+  const robots = () => useCloudLiveOverlayStore.getState().robots;
+  expect(robots()).toHaveLength(1);
   sim.push('fleet', { type: 'devicestatus', data: { id: '102', navStatus: 1 } });
   await waitFor(() => expect(screen.queryByLabelText('Joystick')).toBeNull());
   expect(screen.queryByRole('button', { name: 'Remote control' })).toBeNull();
   expect(screen.getByRole('button', { name: 'Follow the robot' })).toBeDisabled();
+  const place = { position: { x: 3, y: 4 }, orientation: { x: 0, y: 0, z: 0, w: 1 } };
+  sim.push('fleet', { type: 'device_position', msg: JSON.stringify(place) });
+  await waitFor(() => expect(useRobotStore.getState().realtime.pose.x).toBe(30));
+  expect(robots()).toEqual([]);
   await finish();
   await waitFor(() => expect(commands('cloud')).toHaveLength(2));
   expect(sim.received.find(MODES.cloud.command).map(({ form }) => form.id)).toEqual(['101', '101']);

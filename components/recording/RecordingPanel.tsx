@@ -1,10 +1,11 @@
-import { type ComponentProps, memo, type ReactNode, useState } from 'react';
+import { type ComponentProps, memo, type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
+import { robotLinks } from '@/components/remote-control/robot-link';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
-import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { Cards } from './Cards';
 
 interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
@@ -18,6 +19,20 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 /** The map under the robot that records, and what drives it. */
 export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
   const [cardsFoot, setCardsFoot] = useState(0);
+  const currentId = robotLinks[scope].useRobotId();
+  const isOther = robotId !== '' && currentId !== '' && currentId !== robotId;
+  const { run } = panel.scene;
+  // Nobody hears any more where ours is, and the other one is not on this map.
+  useEffect(
+    () =>
+      run(() =>
+        getLiveOverlayStore(scope).setState({
+          visible: !isOther,
+          ...(isOther && { robots: [], robotsById: new Map() }),
+        }),
+      ),
+    [run, scope, isOther],
+  );
   return (
     <MapPanel {...panel} isCardBelow coveredHead={cardsFoot}>
       <Cards onFoot={setCardsFoot}>{children}</Cards>
@@ -44,8 +59,7 @@ const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
     {({ remoteToggleButton, remotePanel }) => (
       <View style={styles.tools}>
         <View style={[styles.rail, !remotePanel && styles.alone]}>
-          {/* Without a toggle another robot is the current one, and nobody hears where ours is. */}
-          <RobotFollow scope={scope} disabled={!remoteToggleButton} coveredHead={cardsFoot} />
+          <RobotFollow scope={scope} coveredHead={cardsFoot} />
           {remoteToggleButton}
         </View>
         {remotePanel}

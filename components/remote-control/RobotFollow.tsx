@@ -15,7 +15,6 @@ import { CoveredHeight } from './RemoteControlTool';
 interface RobotFollowProps {
   /** Whose robot. */
   scope: LiveOverlayScope;
-  disabled?: boolean;
   /** How much of the map's head is covered, in px. */
   coveredHead?: number;
 }
@@ -24,7 +23,7 @@ interface RobotFollowProps {
  * While it is on, the robot stays in the middle of what is free of the map. Whoever takes the joystick
  * sees the robot without it, too.
  */
-export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotFollowProps) {
+export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
   const label = useSpokenLabels();
   const [isFollowing, setFollowing] = useState(false);
   const hasRobot = useLiveOverlayStoreByScope(
@@ -70,7 +69,7 @@ export function RobotFollow({ scope, disabled = false, coveredHead = 0 }: RobotF
       icon="locate-outline"
       label={label('follow')}
       isOn={isFollowing}
-      disabled={disabled || (!isFollowing && !hasRobot)}
+      disabled={!isFollowing && !hasRobot}
       onPress={() => setFollowing(!isFollowing)}
     />
   );
