@@ -85,6 +85,16 @@ test('a renewed token stays, and what was refused for the former one is sent aga
   expect([(await refused).code, (await late).code, user().token]).toEqual([200, 200, 'renewed']);
 });
 
+test('a refusal that comes before the renewed token ends no session', async () => {
+  await user().login({ account: 'demo', password: 'demo' });
+  sim.answer({ path, delay: 200, times: 1, code: 200, headers: { 'x-token': 'renewed' } });
+  const renewing = getHWConf();
+  await sim.received.until((r) => r.path === path);
+  sim.world.robotToken = 'renewed';
+  expect([(await getHWConf()).code, (await renewing).code]).toEqual([200, 200]);
+  expect(user().token).toBe('renewed');
+});
+
 test.each(['/user/login', '/user/info'])(
   'who left before %s was answered stays away',
   async (slow) => {

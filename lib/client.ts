@@ -3,6 +3,8 @@ import { textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
 const RETRY_DELAY_MS = 3000;
+/** A refusal may come before the answer that brings the next token, but not long before it. */
+const RENEWAL_MS = 3000;
 
 /** They say nothing to the user. */
 const SILENT_CODES: unknown[] = [1121];
@@ -92,6 +94,17 @@ const withoutNull = (headers: Headers) =>
  * `CanceledRequestError`.
  */
 export function createClient<Asker>(backend: Backend<Asker>) {
+  const underWay = new Set<Promise<HttpAnswer>>();
+
+  async function hasNewToken(asker: Asker) {
+    if (!backend.hasNewToken) return false;
+    if (!backend.hasNewToken(asker)) {
+      const tooLate = new Promise((end) => setTimeout(end, RENEWAL_MS));
+      await Promise.race([Promise.allSettled(underWay), tooLate]);
+    }
+    return backend.hasNewToken(asker);
+  }
+
   /** Both give whether the user has been told. */
   function tellRefusal({ code, message }: ApiResponse, options: RequestOptions, asker: Asker) {
     const { sessionEnded, refused } = backend.feedback();
@@ -121,19 +134,21 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     const { baseURL, headers, asker } = backend.prepare(options);
     const { url, timeout = TIMEOUT_MS, responseType } = options;
     const isHeard = () => !options.silent && backend.isCurrent(asker);
+    const sent = sendHttp({
+      ...options,
+      url: isWholeAddress(url) ? url : (options.baseURL ?? baseURL) + url,
+      headers: withoutNull(headers),
+      timeout,
+    });
+    underWay.add(sent);
     try {
-      const answer = await sendHttp({
-        ...options,
-        url: isWholeAddress(url) ? url : (options.baseURL ?? baseURL) + url,
-        headers: withoutNull(headers),
-        timeout,
-      });
+      const answer = await sent;
       const { body } = answer;
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.
         if (!isEnvelope(body)) throw new TransportError('network', 'not an answer of the backend');
         // Not awaited: the next attempt tells its own failure.
-        if (backend.endsSession(body.code) && backend.hasNewToken?.(asker)) return attempt(options);
+        if (backend.endsSession(body.code) && (await hasNewToken(asker))) return attempt(options);
         body.message = textOf(body.message);
         if (body.code !== 200 && (!isHeard() || tellRefusal(body, options, asker))) told.add(body);
       }
@@ -144,6 +159,8 @@ export function createClient<Asker>(backend: Backend<Asker>) {
         if (!isHeard() || tellFailure(error, options, asker)) told.add(error);
       }
       throw error;
+    } finally {
+      underWay.delete(sent);
     }
   }
 
