@@ -180,7 +180,7 @@ test('it comes back whenever it is lost, until the app closes it', async () => {
   expect(heard.slice(2)).toEqual(['closing', 'missing-url']);
 });
 
-test('a server that lets nobody in is asked ever more rarely; a return to the app counts anew', async () => {
+test('a server that lets nobody in is asked ever more rarely, but for who is in a hurry or returns to the app', async () => {
   const reconnectDelayMs = 250;
   create({ reconnectDelayMs });
   const random = jest.spyOn(Math, 'random').mockReturnValue(0.5);
@@ -197,7 +197,14 @@ test('a server that lets nobody in is asked ever more rarely; a return to the ap
   random.mockReturnValue(1);
   socket.wake();
   await wait();
-  expect(waits).toEqual([1, 2, 4, 8, 16, 32, 32, 1.5]);
+  random.mockReturnValue(0.5);
+  const undo = socket.hurry(1);
+  await wait();
+  await wait();
+  undo();
+  await wait();
+  await wait();
+  expect(waits).toEqual([1, 2, 4, 8, 16, 32, 32, 1.5, 1, 2, 2, 8]);
 });
 
 test('the last word before it closes still arrives', async () => {

@@ -80,6 +80,8 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   private reconnectTimer: Timer | undefined;
   /** To reopen it, since the last frame. */
   private attempts = 0;
+  /** Of those who need it soon: how often the delay may double. */
+  private readonly limits = new Set<{ doublings: number }>();
   private pingTimer: Timer | undefined;
   /** Runs while a sign of life is due: the opening, or any frame after a ping. */
   private silenceTimer: Timer | undefined;
@@ -157,6 +159,14 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
     this.ask();
   }
 
+  /** For whoever needs it soon: until the undo, the delay doubles at most so often. */
+  hurry(doublings: number): () => void {
+    const limit = { doublings };
+    this.limits.add(limit);
+    if (!this.connected) this.wake();
+    return () => this.limits.delete(limit);
+  }
+
   /** Finds out whether an open connection still leads anywhere. */
   ask() {
     if (!this.connected) return;
@@ -173,7 +183,9 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
 
   private scheduleReconnect() {
     const { reconnectDelayMs: delay = RECONNECT_DELAY_MS } = this.options;
-    const factor = 2 ** Math.min(this.attempts++, MOST_DOUBLINGS) * (0.5 + Math.random());
+    const limits = [...this.limits].map(({ doublings }) => doublings);
+    const doublings = Math.min(this.attempts++, MOST_DOUBLINGS, ...limits);
+    const factor = 2 ** doublings * (0.5 + Math.random());
     this.stopWaiting();
     this.reconnectTimer = setTimeout(
       () => this.connect(this.currentServerAddr),

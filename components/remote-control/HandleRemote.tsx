@@ -115,6 +115,8 @@ export const HandleRemote = memo(
         // A robot that has been stopped, or out of reach, must not set off by itself.
         onHaltChange(interrupt),
         channel.on('closing', interrupt),
+        // The robot may not have heard the stop.
+        channel.hurry(0),
         channel.on('open', () => {
           drive.halt();
           letGo();

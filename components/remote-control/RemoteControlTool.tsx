@@ -13,9 +13,9 @@ import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { STOP } from './drive';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
 import { getJoystickMetrics, JOYSTICK_SIZE } from './knob';
+import { leaveRobot, stayWithRobot } from './left-robot';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
 import {
   type RemoteControlTransport,
@@ -76,9 +76,6 @@ const NO_CONTROL: RemoteControlToolRenderProps = {
 /** How much of a map's foot the joystick covers, in px. */
 export const CoveredHeight = createContext(0);
 
-/** Ends the wait for a robot that was left without a network. */
-let stopWaitingForLeft = () => {};
-
 interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope' | 'robotId'> {
   link: RobotLink;
   robotId: string;
@@ -116,31 +113,17 @@ function RobotControl({
     switchingOn.current = undefined;
   });
 
-  /** Nobody drives the robot any more, so it must not wait for a driver. */
   const leave = () => {
     const isStillOurs = link.remember(robotId);
-    const switchOff = () => {
-      if (!link.isSignedIn()) return;
-      /** Without a network it has heard neither this nor the stop of the joystick. */
-      const tellAgain = (isOurs: boolean) => {
-        stopWaiting();
-        if (!isOurs) return;
-        transport.sendCommand(STOP);
-        switchOff();
-      };
-      const stopWaiting = link.channel.on('open', () => isStillOurs().then(tellAgain, () => {}));
-      stopWaitingForLeft = stopWaiting;
-      transport.requestRemoteControlMode(false).then(stopWaiting, () => {});
-    };
+    const switchOff = () => leaveRobot(link, robotId, isStillOurs, transport);
     if (isOn) switchOff();
     // Without an answer it may be on all the same.
     else switchingOn.current?.then(({ code }) => code === 200 && switchOff(), switchOff);
   };
 
-  // Whoever has come back to the joystick will leave it again.
   useEffect(() => {
-    if (isOn) stopWaitingForLeft();
-  }, [isOn]);
+    if (isOn) stayWithRobot(robotId);
+  }, [isOn, robotId]);
 
   const joystick = isOn && (
     <HandleRemote

@@ -50,11 +50,17 @@ const screens = {
 };
 
 const MODES = {
-  cloud: { home: '/', tool: '/realtime', switchPath: '/device/switchnavmode' },
+  cloud: {
+    home: '/',
+    tool: '/realtime',
+    switchPath: '/device/switchnavmode',
+    socketPath: '/websocketapp',
+  },
   locale: {
     home: '/pages-locale/home',
     tool: '/pages-locale/realtime',
     switchPath: '/robot/navigation',
+    socketPath: '/robot',
   },
 };
 type Mode = keyof typeof MODES;
@@ -94,6 +100,7 @@ const switches = (mode: Mode = 'cloud') =>
 
 let leaveForeground: () => void;
 beforeEach(() => {
+  jest.restoreAllMocks();
   jest.spyOn(AppState, 'addEventListener').mockImplementation((type, listener) => {
     if (type === 'change') leaveForeground = () => listener('background');
     return { remove: () => {} };
@@ -290,9 +297,17 @@ const comeBack = async () => {
   await screen.findByLabelText('Joystick');
 };
 const STOP = { speed: 0, angle: 0 };
+/** A restarted server may take a while. */
+const answerLater = () => {
+  for (const path of ['/device/usestatus', '/robot/robotInfo']) {
+    setTimeout(sim.answer({ path, status: 502 }), 5000);
+  }
+};
 test.each<[Mode, string, () => unknown, told: object[]]>([
   ['cloud', 'hears of it later', () => {}, [STOP, { type: '2' }]],
   ['locale', 'hears of it later', () => {}, [STOP, { type: '2' }]],
+  ['cloud', 'hears of it once the server answers', answerLater, [STOP, { type: '2' }]],
+  ['locale', 'hears of it once it answers', answerLater, [STOP, { type: '2' }]],
   ['cloud', 'is let alone once a colleague has it', colleagueTakesIt, []],
   ['locale', 'is not taken for another one', anotherAnswers, []],
   ['cloud', 'stays with a user who comes back', comeBack, [STOP]],
@@ -300,17 +315,20 @@ test.each<[Mode, string, () => unknown, told: object[]]>([
   await openTool(mode);
   await takeOver();
   await tell(mode, 1, 8);
-  const restore = sim.answer({ path: MODES[mode].switchPath, drop: true });
+  const { switchPath, socketPath } = MODES[mode];
+  // The fleet server is asked again after 4, 13 and 31 s, unless somebody is in a hurry.
+  jest.spyOn(Math, 'random').mockReturnValue(0.99);
+  const restore = [switchPath, socketPath].map((path) => sim.answer({ path, drop: true }));
   await cut(mode);
   router.back();
   await waitFor(() => expect(switches(mode)).toEqual([1, 2]));
+  await wait(15_000);
   await change();
-  restore();
+  for (const undo of restore) undo();
   sim.received.clear();
-  await connect(mode);
-  await aCommandLater();
+  await wait(9000);
   const commands = sim.received.all.filter(
-    ({ path, json }) => path === MODES[mode].switchPath || json?.speed !== undefined,
+    ({ path, json }) => path === switchPath || json?.speed !== undefined,
   );
   expect(commands.map(({ json, query }) => json ?? query)).toMatchObject(told);
   expect(commands).toHaveLength(told.length);

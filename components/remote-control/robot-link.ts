@@ -35,12 +35,19 @@ export interface RobotLink {
   remember(robotId: string): () => Promise<boolean>;
 }
 
+/**
+ * How often the wait for a lost channel doubles while somebody looks at a robot. If all of 10,000 phones
+ * do, a restarted server still lets them in; with 2 it would break down again.
+ */
+const PATIENCE = 3;
+
 /** Whether anything can be sent. */
 export function useIsConnected(channel: Channel<SocketFrame>) {
   const [isConnected, setConnected] = useState(channel.connected);
   useEffect(() => {
     setConnected(channel.connected);
     const undo = [
+      channel.hurry(PATIENCE),
       channel.on('open', () => setConnected(true)),
       channel.on('closing', () => setConnected(false)),
       channel.on('close', () => setConnected(false)),
@@ -100,7 +107,8 @@ const cloud: RobotLink = {
   }),
   channel: Realtime_WS,
   isSignedIn: () => useUserStore.getState().getOpenidAndToken().token !== '',
-  remember: (id) => async () => (await dataOf(getDeviceUseStatusApi()))?.id === id,
+  remember: (id) => async () =>
+    (await dataOf(getDeviceUseStatusApi({}, { silent: true })))?.id === id,
 };
 
 const locale: RobotLink = {
@@ -119,7 +127,7 @@ const locale: RobotLink = {
   // On their own networks all robots have the same address.
   remember() {
     const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
-    return async () => (await dataOf(getRobotInfo()))?.robotBatch === robotBatch;
+    return async () => (await dataOf(getRobotInfo({ silent: true })))?.robotBatch === robotBatch;
   },
 };
 
