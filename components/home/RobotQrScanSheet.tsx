@@ -196,7 +196,7 @@ const TextButton = ({ title, onPress }: { title: string; onPress: () => void }) 
 
 const styles = StyleSheet.create({
   scene: { flex: 1, backgroundColor: '#0F172A' },
-  middle: { flexGrow: 1, justifyContent: 'center', padding: 24 },
+  middle: { flexGrow: 1, justifyContent: 'center', padding: 16 },
   aim: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
@@ -222,7 +222,7 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 400,
     alignSelf: 'center',
-    padding: 24,
+    padding: 20,
     gap: 8,
     borderRadius: 20,
     backgroundColor: colors.white,
