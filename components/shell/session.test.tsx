@@ -97,8 +97,9 @@ test.each([
   ['Ann', () => sim.push('fleet', { type: 'has_use_device', name: 'Ann' })],
   [
     'Another user',
-    // While the phone heard nothing.
+    // While the phone heard nothing, and the robot had just dropped out.
     () => {
+      useRobotStore.getState().SET_ROBOT_INFO(null);
       sim.world.robots[0]!.userOpenid = 'openid-operator';
       for (const socket of sim.sockets) socket.close();
     },
