@@ -120,6 +120,6 @@ test.each([
   const [, other] = sim.world.robots;
   useRobotStore.getState().SET_ROBOT_INFO(robotRecord(other!, sim.world));
   fireEvent.press(agree);
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(sim.received.find(path)).toEqual([]);
 });

@@ -79,7 +79,7 @@ test('a map goes to the robot of the list alone', async () => {
   await press(`Import ${HALL}`);
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(sim.received.find(IMPORT)).toEqual([]);
   expect(sim.received.last('/maps/importlist')?.form.id).toBe('101');
 });

@@ -134,12 +134,12 @@ test('maps outlast a lost link and another robot, but then lead nowhere', async 
   act(() => follow(1));
   expect(names()).toEqual(own);
   await pressMap('Lobby');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   dismissAppToastV2();
   await hold('Lobby');
   await press('Delete');
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(pathname()).toBe('/map-manage');
   expect(sim.received.find(LIST)).toHaveLength(1);
   expect(sim.received.find(REMOVE)).toEqual([]);

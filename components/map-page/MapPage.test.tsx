@@ -313,7 +313,7 @@ test.each([
     ] as const) {
       await press(way);
       for (const name of presses) await press(name);
-      await screen.findByText('You are no longer using this device.');
+      await screen.findByText('Not done: you no longer use that device.');
       dismissAppToastV2();
       router.dismissTo('/map-page');
       await waitFor(() => expect(pathname()).toBe('/map-page'));

@@ -133,7 +133,7 @@ describe('the sheet', () => {
     await press(name);
     act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id: '102' }));
     await press('Confirm');
-    await waitFor(() => expect(told()).toEqual(['You are no longer using this device.']));
+    await waitFor(() => expect(told()).toEqual(['Not done: you no longer use that device.']));
     expect(asked(path)).toEqual([]);
   });
 });

@@ -83,10 +83,10 @@ test('nothing is recorded, and no task ended, once the user has another robot', 
   await press('Next');
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102', haveTaskRunning: true }));
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   dismissAppToastV2();
   await press('Next');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(pathname()).toBe(FORM);
   expect(sim.received.find(ACTION)).toEqual([]);
 });

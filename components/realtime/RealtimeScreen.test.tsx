@@ -237,7 +237,7 @@ test('a yes reaches no robot once the user has another one', async () => {
   sim.tell();
   await waitFor(() => expect(useRobotStore.getState().lastRobotId).toBe('102'));
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(sent()).toEqual([]);
 });
 

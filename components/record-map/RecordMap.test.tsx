@@ -219,7 +219,7 @@ test('an unfinished recording stays once the user has another robot', async () =
   sim.world.live = false;
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(commands('cloud')).toHaveLength(1);
 });
 

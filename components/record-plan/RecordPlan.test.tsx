@@ -246,7 +246,7 @@ test('cloud: a recording that was left running stays once the user has another r
   sim.world.live = false;
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Confirm');
-  await screen.findByText('You are no longer using this device.');
+  await screen.findByText('Not done: you no longer use that device.');
   expect(sim.received.find(MODES.cloud.command)).toHaveLength(1);
 });
 
