@@ -241,7 +241,6 @@ test('robot: a plan whose vertices got lost is stored by the next press, and onc
   await mapIsThere();
   sim.answer({ path: VERTICES, drop: true, times: 1 });
   await press('Done');
-  await press('Done');
   await waitFor(() => expect(sent()).toEqual(['POST /map/plan', `POST ${VERTICES}`]));
   await press('Confirm');
   await mapIsThere();

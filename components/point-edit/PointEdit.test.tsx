@@ -193,7 +193,6 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
   sim.answer({ path, method: 'POST', delay: 300, times: 1 });
   await press('Save');
   await text('Loading...');
-  await press('Save');
   router.push('/setting');
   await text('Success');
   expect([pathname(), saved().length]).toEqual(['/setting', 2]);

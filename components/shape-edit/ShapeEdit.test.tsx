@@ -199,6 +199,7 @@ test.each(modes)(
     await waitFor(() => expect(saves()).toHaveLength(1));
     screen.getByText('Loading...');
     await screen.findByText('No room');
+    if (mode === 'locale') await press('Confirm');
     await mapIsThere();
     expect(ids()).toEqual(drawn);
 

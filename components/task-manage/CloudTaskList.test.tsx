@@ -75,8 +75,8 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   // The server has done it.
   sim.answer({ path: UPDATE, drop: 'answer', times: 1 });
   await turnSwitch('7', true);
-  await waitFor(() => expect(isOn('7')).toBe(true));
   await press('Confirm');
+  await waitFor(() => expect(isOn('7')).toBe(true));
   sim.world.tasks.shift();
   await press(/^7,/);
   await press('Schedule settings');

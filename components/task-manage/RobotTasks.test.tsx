@@ -58,8 +58,8 @@ test('the list shows what the robot keeps; a switch follows it, and the running 
   // The robot has done it.
   sim.answer({ path: '/task/inActiveTask', drop: 'answer', times: 1 });
   await turnSwitch('Evening round', false);
-  await waitFor(() => expect(isOn('Evening round')).toBe(false));
   await press('Confirm');
+  await waitFor(() => expect(isOn('Evening round')).toBe(false));
 
   await press(MORNING);
   await screen.findByText('Loading...');
@@ -68,6 +68,7 @@ test('the list shows what the robot keeps; a switch follows it, and the running 
   sim.world.tasks.shift();
   await press(EVENING);
   await screen.findByText('No such task');
+  await press('Confirm');
   await waitFor(() => expect(rows()).toEqual([expect.stringMatching(MORNING)]));
 });
 
@@ -87,10 +88,12 @@ test('deleting goes on after a refusal, ends without an answer, and loads the li
   sim.answer({ path: DELETE, drop: 'answer', times: 1 });
   await press('Delete (3)');
   await press('Confirm');
-  await waitFor(() => expect(rows('checkbox')).toHaveLength(3));
+  await screen.findByText(/^Network connection failed/);
   await press('Confirm');
+  await waitFor(() => expect(rows('checkbox')).toHaveLength(3));
   // The running one is refused.
   await press('Delete (2)');
+  await press('Confirm');
   await press('Confirm');
   await waitFor(() => expect(rows()).toHaveLength(2));
   // One alone, by its own button.
