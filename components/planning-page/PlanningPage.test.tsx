@@ -382,9 +382,10 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
   await create();
   sim.world.plans.at(-1)!.vertices = hall!.vertices;
   await leave();
-  await screen.findByRole('radio', { name: 'Planning001', checked: true });
+  const row = await screen.findByRole('radio', { name: 'Planning001', checked: true });
+  expect(screen.getAllByRole('radio')[0]).toBe(row);
   expect(drawn()).toEqual([sim.world.plans.at(-1)!.id]);
-  expect(sim.received.find('/maps/plan/remove')).toHaveLength(1);
+  expect(sim.received.find('/maps/plan/remove')).toHaveLength(2);
 });
 
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {

@@ -53,7 +53,11 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
     { log: '[planning-page]' },
   );
   const [removed, setRemoved] = useState(NO_PLANS);
-  const plans = (load.data ?? NO_PLANS).filter((plan) => !removed.includes(plan));
+  const [isNew, setNew] = useState(() => NOTHING.is);
+  // A new one is the first: nobody need look for it at the end of a long list.
+  const plans = (load.data ?? NO_PLANS)
+    .filter((plan) => !removed.includes(plan))
+    .sort((a, b) => Number(isNew(b)) - Number(isNew(a)));
 
   const [chosen, choose] = useState(NOTHING);
   const shown = plans.find(chosen.is);
@@ -67,9 +71,11 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
 
   // A robot gives the new one its id later.
   const isUnknown = ({ planId }: PlanningDto) => !plans.some((plan) => plan.planId === planId);
-  const creation = useNewPlan(mode, map, { ...load, plans }, () =>
-    choose(load.data ? { is: isUnknown, isNew: true } : NOTHING),
-  );
+  const creation = useNewPlan(mode, map, { ...load, plans }, () => {
+    const is = load.data ? isUnknown : NOTHING.is;
+    setNew(() => is);
+    choose({ is, isNew: true });
+  });
   const start = usePlanStart(mode, map, {
     begin: ({ planId }) => choose(byId(planId)),
     started: () => choose(NOTHING),
