@@ -362,6 +362,15 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
     await press('Next');
     await waitFor(() => expect(sim.world.plans).toHaveLength(ids.length + 1));
   };
+  // Something comes over the page before the editor does.
+  sim.answer({ path: '/maps/plan/add', delay: 300, times: 1 });
+  const created = create();
+  await waitFor(() => expect(sim.received.find('/maps/plan/add')).toHaveLength(1));
+  act(() => router.push('/setting'));
+  await created;
+  act(() => router.back());
+  await waitFor(() => expect(sim.world.plans.map(({ id }) => id)).toEqual(ids));
+
   await create();
   // An id may come as a number.
   const data = sim.world.plans.map((plan) => ({

@@ -164,8 +164,10 @@ export const cloudPlanning: PlanningMode = {
     };
     const { setPlanToRecord, setNewPlan } = useEditPlanStore.getState();
     // The robot may go on recording after its user has left.
-    const hand = isRecordPlanType(planType) ? setPlanToRecord : setNewPlan;
-    return { planId, handOver: () => hand(plan) };
+    if (isRecordPlanType(planType)) return { planId, handOver: () => setPlanToRecord(plan) };
+    // Before its editor opens: the user may have left, and the next list drops the plan.
+    setNewPlan(plan);
+    return { planId, handOver() {} };
   },
 
   handOver: (plan, { mapName }) =>
