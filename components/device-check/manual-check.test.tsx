@@ -315,7 +315,9 @@ test('a calibration asks first, and tells all that it found in the language of t
     await press(name);
     await press('Подтвердить');
     await waitFor(() => expect(alertLines()).toBeDefined());
-    return alertLines();
+    const lines = alertLines();
+    act(hideAppAlert);
+    return lines;
   };
   expect(await calibrate(/^Линейный лазер, Калибровать/)).toEqual([
     'Слева вверху：0.50',
