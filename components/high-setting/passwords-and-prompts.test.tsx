@@ -1,6 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { fill, openApp, press } from '@/jest/open-app';
-import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { DELIVERED, passwordsOf } from '@/simulator/world/passwords';
 import { useRobotStore } from '@/stores';
@@ -111,14 +110,13 @@ test.each([
   ['suctionGear?type=2', ['reset'], '/device/cleanmode/recovery'],
   ['audioManagement', ['More', 'reset'], '/audio/recoverAll'],
   ['audioManagement', ['Upload start.wav'], '/audio/update'],
-])('%s: what %j asked about one robot is not done to another', async (page, presses, path) => {
+])('%s: what %j asked is not done once a colleague has the robot', async (page, presses, path) => {
   sim.world.live = false;
   mockPick.mockResolvedValue({ uri: 'data:audio/wav;base64,AAEC', name: 'a.wav' });
   await open(page);
   for (const name of presses) await press(name);
   const agree = await screen.findByRole('button', { name: /^(Confirm|Upload)$/ });
-  const [, other] = sim.world.robots;
-  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(other!, sim.world));
+  useRobotStore.getState().loseRobot();
   fireEvent.press(agree);
   await screen.findByText('Not done: you no longer use that device.');
   expect(sim.received.find(path)).toEqual([]);
