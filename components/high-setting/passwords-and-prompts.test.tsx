@@ -40,8 +40,9 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   await screen.findByText(former);
   sim.answer({ path: '/robot/secureConfig', method: 'POST', drop: 'answer', times: 1 });
   await change('5555');
-  await screen.findByText('5555');
+  await screen.findByText(/^Network connection/);
   await press('Confirm');
+  await screen.findByText('5555');
   await change('0031');
   await screen.findByText('0031');
   expect(passwordsOf(sim.world, id).screenLockPassword).toBe('0031');
