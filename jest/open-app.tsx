@@ -82,6 +82,11 @@ export async function press(name: string | RegExp, role: Role = 'button') {
   fireEvent.press(target);
 }
 
+/** The same once it can be pressed: what comes in another's place can't at first. */
+export async function pressReady(name: string) {
+  fireEvent.press(await screen.findByRole('button', { name, disabled: false }, { timeout: 6000 }));
+}
+
 /** Types into a field, once it is there. */
 export async function fill(label: string, text: string) {
   const field = await screen.findByLabelText(label);

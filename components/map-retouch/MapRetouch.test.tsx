@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { layOutMaps, openApp, pathname, press } from '@/jest/open-app';
+import { layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { retouching } from '@/simulator/robot/realtime';
@@ -64,7 +64,7 @@ const asked = (action: number) =>
   sim.received.find('/map/retouching').filter(({ json }) => json.status === action).length;
 
 async function start(mode: Mode) {
-  await press('Start');
+  await pressReady('Start');
   await waitFor(() => expect(sim.world.corrections).toHaveLength(1));
   report(mode, 3.2);
   await screen.findByText('40%');
@@ -73,6 +73,8 @@ async function start(mode: Mode) {
 async function finish(mode: Mode) {
   report(mode, 10);
   await screen.findByText('Map Preview');
+  // That tap was meant for "Cancel".
+  fireEvent.press(screen.getByRole('button', { name: 'Save map' }));
 }
 
 const isBack = (mode: Mode) => waitFor(() => expect(pathname()).toBe(MODES[mode].page));
@@ -96,7 +98,7 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
 
   const images = () => sim.received.find(IMAGE).map(({ query }) => JSON.stringify(query));
   const seen = images();
-  await press('Save map');
+  await pressReady('Save map');
   await isBack(mode);
   expect(sim.world.maps[0]!.corrections).toBe(1);
   // The map's page loads the new image, at an address that no cache knows.
@@ -143,7 +145,7 @@ test.each(modes)('%s: 100 reports draw the progress alone, and no image again', 
 test.each(modes)('%s: a start that is refused says why, and can be tried again', async (mode) => {
   await open(mode);
   sim.answer({ path: '/map/retouching', code: 400, message: 'Too dark', times: 1 });
-  await press('Start');
+  await pressReady('Start');
   await screen.findByText('Too dark');
   await press('Confirm');
   await start(mode);
@@ -152,21 +154,23 @@ test.each(modes)('%s: a start that is refused says why, and can be tried again',
 test('a robot that does not answer may have started', async () => {
   await open('robot');
   sim.answer({ path: '/map/retouching', drop: true, times: 1 });
-  await press('Start');
+  await pressReady('Start');
   await screen.findByText(/^Network connection/);
-  screen.getByText('0%');
+  await press('Confirm');
+  await screen.findByText('0%');
 });
 
 test('a start that is refused leaves alone what the robot has reported since', async () => {
   await open('robot');
   const refusal = { code: 400, message: 'It runs already' };
   sim.answer({ path: '/map/retouching', ...refusal, delay: 500, times: 1 });
-  await press('Start');
+  await pressReady('Start');
   correctMap(sim.world, '101', '11', 0);
   report('robot', 2);
   await screen.findByText('25%');
   await screen.findByText(refusal.message);
-  screen.getByText('25%');
+  await press('Confirm');
+  await screen.findByText('25%');
 });
 
 const AGREE = { code: 200 };
@@ -226,7 +230,7 @@ test.each(modes)(
   async (mode) => {
     await open(mode);
     await start(mode);
-    await press('Cancel');
+    await pressReady('Cancel');
     await screen.findByText(/^The correction isn't finished/);
     fireEvent.press(screen.getAllByRole('button', { name: 'Cancel' }).at(-1)!);
     await press('Cancel');
@@ -273,7 +277,7 @@ test.each(modes)('%s: a map is saved, though the answer is lost', async (mode) =
   await start(mode);
   await finish(mode);
   sim.answer({ path: '/map/retouching', drop: 'answer' });
-  await press('Save map');
+  await pressReady('Save map');
   if (mode === 'cloud') {
     await screen.findByText(/^Network connection/);
     expect(pathname()).toBe(MODES.cloud.retouch);
@@ -289,7 +293,7 @@ test('a correction that is cancelled after a save without an answer is not calle
   await start('cloud');
   await finish('cloud');
   sim.answer({ path: '/map/retouching', drop: true, times: 1 });
-  await press('Save map');
+  await pressReady('Save map');
   await screen.findByText(/^Network connection/);
   await press('Confirm');
   sim.answer({ path: '/map/retouching', code: 200 });
@@ -336,7 +340,7 @@ test.each([
   sim.answer({ path: '/map/retouchedMap', code: 200, data });
   await finish('cloud');
   expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);
-  await press('Save map');
+  await pressReady('Save map');
   await isBack('cloud');
 });
 
@@ -353,7 +357,7 @@ test.each([
   sim.push('robot', { type, content: { ...content, ...left } });
   await screen.findByText('Map Preview');
   expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);
-  await press('Save map');
+  await pressReady('Save map');
   await isBack('robot');
 });
 
@@ -366,7 +370,7 @@ test.each([
   await open('cloud', { isMine: 'true' });
   await screen.findByText('25%');
   await finish('cloud');
-  await press('Save map');
+  await pressReady('Save map');
   await isBack('cloud');
   expect(sim.world.maps.find((map) => map.id === id)!.corrections).toBe(1);
 });
@@ -379,7 +383,7 @@ test.each([
   await start('cloud');
   await finish('cloud');
   useRobotStore.getState().SET_ROBOT_INFO(next());
-  await press('Save map');
+  await pressReady('Save map');
   await screen.findByText(/^Map correction failed/);
   expect([pathname(), asked(1)]).toEqual([MODES.cloud.retouch, 0]);
 });
@@ -387,7 +391,7 @@ test.each([
 test('an answer that comes after the user has gone is told in passing', async () => {
   await open('cloud');
   sim.answer({ path: '/map/retouching', code: 400, message: 'Too dark', delay: 300 });
-  await press('Start');
+  await pressReady('Start');
   await press('Back');
   await isBack('cloud');
   await screen.findByText('Too dark');

@@ -1,6 +1,7 @@
 import { useMemo, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
+import { SwappedButton } from '@/components/form/SwappedButton';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
@@ -81,7 +82,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
       </View>
       <View style={styles.foot}>
         {otherMap === undefined ? (
-          <FormButton
+          <SwappedButton
             key={status}
             title={t(label)}
             fill={fill}

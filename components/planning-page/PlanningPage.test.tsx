@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
-import { fill, openApp, params, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press, pressReady } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { expectStill } from '@/jest/still';
 import { readTextParam } from '@/lib/route-record';
@@ -290,10 +290,8 @@ test.each(MODES)('%s: whoever comes back while a plan is deleted finds it gone',
 
 test('cloud: a plan that was not recorded is no plan', async () => {
   async function record() {
-    await press('Start recording');
-    await waitFor(() =>
-      expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
-    );
+    await pressReady('Start recording');
+    await screen.findByRole('button', { name: 'Finish recording', disabled: false });
   }
   await open('cloud');
   const plans = sim.world.plans.length;

@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
-import { openApp, pathname, press } from '@/jest/open-app';
+import { openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { expectStill, holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { mapProgress } from '@/simulator/recordings';
@@ -67,16 +67,11 @@ const NO_PILE = /^Charging station is not detected/;
 const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 async function record() {
-  await press('Start recording');
+  await pressReady('Start recording');
   // A second tap ends nothing.
   fireEvent.press(await screen.findByRole('button', { name: 'Finish recording' }, soon));
 }
-async function finish() {
-  await waitFor(() =>
-    expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
-  );
-  await press('Finish recording');
-}
+const finish = () => pressReady('Finish recording');
 
 /** In the robot's record, too, which comes less often. */
 const isReported = () =>
@@ -150,7 +145,7 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
 test('the robot is told a free name for an extension, which is finished once it is closed', async () => {
   await open('locale', { originMapId: '11', name: 'Lobby' });
   sim.world.live = false;
-  await press('Start recording');
+  await pressReady('Start recording');
   await sim.received.until(({ path }) => path === '/map/recordMap');
   // It tells that it records before it tells of the map.
   sim.push('robot', { type: 'ROBOT', content: { robotState: 1, mapRecording: true } });
@@ -193,7 +188,7 @@ test.each(
 )('%s: %s begins once the unfinished recording is discarded', async (mode, _, settings) => {
   await open(mode, { scene: 'unfinished-map', ...settings });
   const question = /recording on the robot will be discarded/;
-  await press('Start recording');
+  await pressReady('Start recording');
   if ('hasPile' in settings) {
     await screen.findByText(NO_PILE);
     expect(screen.queryByText(question)).toBeNull();
@@ -201,7 +196,7 @@ test.each(
     await screen.findByText(question);
     await press('Cancel');
   }
-  await press('Start recording');
+  await pressReady('Start recording');
   await waitFor(() => expect(commands(mode)).toHaveLength(2));
   await screen.findByText(question);
   screen.getByText('There is an unfinished recording on the robot');
@@ -214,7 +209,7 @@ test.each(
 
 test('an unfinished recording stays once the user has another robot', async () => {
   await open('cloud', { scene: 'unfinished-map' });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText(/recording on the robot will be discarded/);
   sim.world.live = false;
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
@@ -226,8 +221,12 @@ test('an unfinished recording stays once the user has another robot', async () =
 test.each(modes)('%s: each command counts, though its answer is lost', async (mode) => {
   await open(mode);
   sim.answer({ path: MODES[mode].command, drop: 'answer' });
-  await record();
-  if (mode === 'cloud') await isReported();
+  const begin = async () => {
+    await pressReady('Start recording');
+    await press('Confirm');
+    if (mode === 'cloud') await isReported();
+  };
+  await begin();
   await finish();
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
   if (mode === 'cloud') await screen.findByText('success');
@@ -237,8 +236,7 @@ test.each(modes)('%s: each command counts, though its answer is lost', async (mo
     settleRecording(mode, { mapName: 'Attic', floorNum: '', identifyTriangle: false }, false);
     router.push(MODES[mode].screen as Href);
   });
-  await record();
-  if (mode === 'cloud') await isReported();
+  await begin();
   await press('Back');
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
@@ -274,9 +272,10 @@ test('cloud: a map counts as saved neither while the robot is out of reach nor a
 test('a robot that agrees to record, and never reports it, holds the screen for ten seconds', async () => {
   await open('cloud');
   sim.world.recordingDelay = Number.POSITIVE_INFINITY;
+  const start = await screen.findByRole('button', { name: 'Start recording', disabled: false });
   jest.useFakeTimers({ doNotFake: ['queueMicrotask', 'nextTick', 'setImmediate', 'setInterval'] });
   try {
-    fireEvent.press(screen.getByRole('button', { name: 'Start recording' }));
+    fireEvent.press(start);
     await sim.received.until(({ path }) => path === MODES.cloud.command);
     await passReally(300);
     const isHeld = () => screen.queryByText('Loading...') !== null;
@@ -294,12 +293,11 @@ test.each([false, true])(
   async (isLost) => {
     await open('cloud', { scene: 'late-recording' });
     if (isLost) sim.answer({ path: MODES.cloud.command, drop: 'answer', times: 1 });
-    await press('Start recording');
+    await pressReady('Start recording');
     await waitFor(() => expect(commands('cloud')).toHaveLength(1));
     if (isLost) await pass(300);
     act(() => router.back());
     if (isLost) await press('Confirm');
-    else await press('Start recording');
     expect(screen.queryByText('Confirm')).toBeNull();
     await screen.findByRole('button', { name: 'Finish recording' }, soon);
     expect(commands('cloud')).toHaveLength(1);
@@ -335,7 +333,7 @@ test('cloud: a finished map is left, though nobody knows whether remote control 
 test.each(modes)('%s: the end of the session is no unfinished recording', async (mode) => {
   await open(mode, { originMapId: '11', name: 'Lobby' });
   sim.answer({ path: MODES[mode].command, code: 503, message: 'Unknown token' });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText('You have logged out. Please log in again');
   expect(screen.queryByText('Unknown token')).toBeNull();
 });
@@ -383,11 +381,10 @@ test.each([
 ])('a start with a charging pile that is %s', async (_, answer, banners) => {
   await open('cloud', { hasPile: true });
   sim.answer({ path: MODES.cloud.command, delay: 300, ...answer });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText('Detecting the charging station...');
   await waitFor(() => expect(commands('cloud')).toHaveLength(1));
-  await waitFor(() =>
-    expect(screen.getByRole('button', { name: 'Start recording' })).toBeEnabled(),
-  );
+  if (!banners) await press('Confirm');
+  await screen.findByRole('button', { name: 'Start recording', disabled: false }, soon);
   expect(screen.queryAllByText(NO_PILE)).toHaveLength(banners);
 });

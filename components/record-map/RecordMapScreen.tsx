@@ -2,7 +2,7 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
-import { FormButton } from '@/components/form/FormButton';
+import { SwappedButton } from '@/components/form/SwappedButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -214,7 +214,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         {isRecording ? (
           <FinishButton disabled={isMerging && !isClosed} onPress={finish} />
         ) : (
-          <FormButton title={t('t_begin_record')} onPress={start} />
+          <SwappedButton title={t('t_begin_record')} onPress={start} />
         )}
       </View>
     </CommonPage>

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { openApp, pathname, press } from '@/jest/open-app';
+import { openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { writeTextParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
@@ -72,11 +72,9 @@ const route = () => sceneManager.planningGraphics[0] as LineGraphic | undefined;
 const soon = { timeout: 6000 };
 
 async function record() {
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText(/^Recording Minimum/);
-  await waitFor(() =>
-    expect(screen.getByRole('button', { name: 'Finish recording' })).toBeEnabled(),
-  );
+  await screen.findByRole('button', { name: 'Finish recording', disabled: false });
 }
 
 test.each(modes)(
@@ -156,7 +154,7 @@ test.each(modes)('%s: a refused start and a refused finish leave all as before',
   // The robot still knows the last route.
   const data = { planId: '900', points: [], status: 1 };
   const undo = sim.answer({ path: MODES[mode].command, method: 'GET', code: 200, data });
-  await press('Start recording');
+  await pressReady('Start recording');
   await isTold(mode === 'cloud' ? 'Cancel' : 'Confirm');
   expect(route()).toBeUndefined();
   undo();
@@ -182,7 +180,7 @@ const noNetwork = async () => {
 test.each(modes)('%s: a start and a finish count, though their answers are lost', async (mode) => {
   await open(mode);
   loseAnswer(mode);
-  await record();
+  await pressReady('Start recording');
   await noNetwork();
   await drawn(1);
   driveTo(3);
@@ -190,7 +188,7 @@ test.each(modes)('%s: a start and a finish count, though their answers are lost'
   const recorded = route()!;
 
   loseAnswer(mode);
-  await press('Finish recording');
+  await pressReady('Finish recording');
   await sim.received.until(({ json, query }) => Number(json?.status ?? query.status) === 1);
   // The robot itself can't be asked either.
   const undo = sim.answer({ path: MODES[mode].command, method: 'GET', drop: true });
@@ -221,18 +219,19 @@ test.each(modes)('%s: a cancel counts, though its answer is lost', async (mode) 
 
 test('cloud: a recording that was left running can be discarded', async () => {
   await open('cloud', { scene: 'recording-route' });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText('A route is being recorded already');
   const tell = async (planId: string) => {
     const msg = JSON.stringify({ planId, mapId: '11', points: [], status: 0 });
     sim.push('fleet', { type: 'planrecord', msg });
     await waitFor(() => expect(route()?.id).toBe(planId));
   };
+  const below = { includeHiddenElements: true };
   await tell('900');
-  await screen.findByText(/^Ready to record/);
+  await screen.findByText(/^Ready to record/, below);
   // It is the user's own after all.
   await tell('507');
-  await screen.findByText(/^Recording Minimum/);
+  await screen.findByText(/^Recording Minimum/, below);
   await press('Confirm');
   await screen.findByText('Recording canceled');
   expect(route()).toBeUndefined();
@@ -241,7 +240,7 @@ test('cloud: a recording that was left running can be discarded', async () => {
 
 test('cloud: a recording that was left running stays once the user has another robot', async () => {
   await open('cloud', { scene: 'recording-route' });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText('A route is being recorded already');
   sim.world.live = false;
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
@@ -287,6 +286,8 @@ test('at the robot: a route that it has lost can be recorded again', async () =>
   sim.world.routeRecordings = [];
   await press('Finish recording');
   await screen.findByText('Failed to finish recording');
+  // A second tap begins nothing.
+  fireEvent.press(screen.getByRole('button', { name: 'Start recording' }));
   await record();
 });
 
@@ -321,7 +322,7 @@ test('the robot that began is told to finish, and no other one is driven meanwhi
 
 test.each(modes)('%s: a robot that does not know its place finds it first', async (mode) => {
   await open(mode, { isLost: true });
-  await press('Start recording');
+  await pressReady('Start recording');
   await screen.findByText('Robot position unknown');
   await press('Confirm');
   await screen.findByText(/^Locating the robot/);
