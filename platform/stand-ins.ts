@@ -9,8 +9,6 @@ export interface StandIns {
   welcomeMs: number;
   /** A browser can show one window after another at once. */
   windowPauseMs: number;
-  /** The user doesn't see what lies over what. */
-  screenReader: boolean;
   secureStorage: 'works' | 'unavailable' | 'fails';
   notifications: Permission & {
     /** The newest last. */
@@ -56,7 +54,6 @@ const unasked: Permission = { granted: false, canAskAgain: true };
 export const standIns: StandIns = {
   welcomeMs: 1800,
   windowPauseMs: 0,
-  screenReader: false,
   secureStorage: 'works',
   settingsVisits: 0,
   ...page.standIns,

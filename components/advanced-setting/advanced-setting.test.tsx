@@ -133,8 +133,7 @@ test.each<[section: string, request: object, change: () => unknown, shown: () =>
   await open(section);
   sim.answer({ ...request, drop: 'answer', times: 1 });
   await change();
-  await screen.findByText(/^Network connection/);
-  await press('Confirm');
+  await screen.findAllByText(/^Network connection/);
   await shown();
 });
 
@@ -194,8 +193,8 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   sim.answer({ path, method: 'PUT', code: 400, message: 'No', times: 1 });
   await move('Volume', 1);
   await screen.findByText('No');
-  await press('Confirm');
   await screen.findByText('61');
+  await press('Confirm');
 
   // What is let go or pressed while the first one is on its way follows it, in its order.
   sim.answer({ path, method: 'PUT', delay: 60 });

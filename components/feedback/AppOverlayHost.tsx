@@ -1,7 +1,6 @@
 import { createContext, type ReactNode, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
-import { covered } from '@/platform/covered';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
 import { AppAlertHost } from './AppAlertHost';
@@ -53,7 +52,7 @@ export function UnderOverlay({ children }: { children: ReactNode }) {
   const isLoading = useAppLoadingStore(({ visible }) => visible);
   return (
     <View
-      {...covered(!isCovered && (isAsking || isLoading))}
+      aria-hidden={!isCovered && (isAsking || isLoading)}
       // A view that came and went would take all native ones in it along.
       collapsable={false}
       style={layerStyles.window}

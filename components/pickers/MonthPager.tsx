@@ -56,7 +56,7 @@ export function MonthPager({ month, onMonth, height, renderMonth }: MonthPagerPr
     });
 
   return (
-    <GestureDetector gesture={swipe} touchAction="pan-y">
+    <GestureDetector gesture={swipe}>
       <View
         ref={window}
         onLayout={(event) => setWidth(event.nativeEvent.layout.width)}

@@ -31,8 +31,7 @@ const sheet = (value: string, visible = true) => (
 const at = (row: number, y = 0) => ({
   nativeEvent: { contentOffset: { x: 0, y: row * 40 }, velocity: { x: 0, y } },
 });
-// All of them stand in one that scrolls the sheet.
-const wheel = (index: number) => screen.UNSAFE_getAllByType(ScrollView)[index + 1]!;
+const wheel = (index: number) => screen.UNSAFE_getAllByType(ScrollView)[index]!;
 const confirm = () => fireEvent.press(screen.getByText('Confirm'));
 
 beforeEach(async () => {

@@ -32,6 +32,9 @@ import { normalizeRecordInterval, RECORD_PLAN } from './record-plan';
 import { SpacingField } from './SpacingField';
 import { useEnd } from './use-end';
 
+/** So long after a search the robot may take to report that it knows its place, in ms. */
+const REPORT_TIME = 2500;
+
 const QUESTION = {
   title: 't_record_plan_cancel_confirm_title',
   message: 't_record_plan_cancel_confirm_message',
@@ -119,17 +122,24 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   const { LocatingDialog } = mode;
   const locating = useRef<LocatingDialogHandle>(null);
   const { isLocalizing, startLocalization } = useRobotLocalization();
+  const hasSought = useRef(false);
   async function locate() {
     const question = { title: 't_record_plan_start_localization_title', danger: true };
     const isWanted = await confirmAppAlert({ ...question, message: mode.locateMessage });
     if (!isWanted || !isStillUsed(robot.id)) return;
+    hasSought.current = true;
     if (locating.current) locating.current.open();
     else await startLocalization();
   }
 
   async function start() {
     if (isLocalizing) return;
-    if (!robot.isLocalised) return locate();
+    if (hasSought.current && !mode.isLocalised()) {
+      hasSought.current = false;
+      await new Promise((reported) => setTimeout(reported, REPORT_TIME));
+      if (!(await inFront())) return;
+    }
+    if (!mode.isLocalised()) return locate();
     if (!plan.mapId) return;
     const planName = plan.planName.trim();
     if (!planName) return showAppWarningToastV2(t('t_please_input_plan_name'));

@@ -51,7 +51,9 @@ export interface RecordPlanMode {
   followsFocus: boolean;
   /** Under it stand the planning page and the plan editor. */
   path: '/map-page' | '/pages-locale';
-  useRobot(): { id: string; mapId: string; mapName: string; isLocalised: boolean };
+  useRobot(): { id: string; mapId: string; mapName: string };
+  /** Whether the robot knows its place on its map. */
+  isLocalised(): boolean;
   /** Asks whether the robot is to find its place. */
   locateMessage: TextKey;
   /** Lets it do so, and waits. A robot on its own network tells by itself that it looks. */

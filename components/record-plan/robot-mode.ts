@@ -33,8 +33,8 @@ export const robotRecordPlan: RecordPlanMode = {
     id: '',
     mapId: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId),
     mapName: useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName),
-    isLocalised: useLocaleRobotStore(({ realtime }) => realtime.localization),
   }),
+  isLocalised: () => useLocaleRobotStore.getState().realtime.localization,
   locateMessage: 't_record_plan_start_localization_message',
   recordsUnseen: false,
   send: (status, plan, _, isQuiet) =>

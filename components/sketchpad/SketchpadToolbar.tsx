@@ -5,7 +5,6 @@ import Svg, { Path, type SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
-import { useSpokenLabels } from '@/locales/spoken-labels';
 import {
   SKETCHPAD_COLOR_PALETTE,
   SKETCHPAD_MAX_STROKE_SIZE,
@@ -43,7 +42,6 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
   ...on
 }: SketchpadToolbarProps) {
   const { t } = useAppTranslation();
-  const spoken = useSpokenLabels();
   const draws = tool !== 'move';
   return (
     <View style={styles.bar}>
@@ -58,7 +56,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
           <Pressable
             key={color}
             accessibilityRole="radio"
-            accessibilityLabel={spoken(COLOR_NAMES[color])}
+            accessibilityLabel={color}
             aria-checked={color === strokeColor}
             disabled={!draws}
             hitSlop={4}
@@ -123,8 +121,6 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
     </View>
   );
 });
-
-const COLOR_NAMES = { '#000000': 'black', '#FFFFFF': 'white' } as const;
 
 interface LineButtonProps {
   title: string;
