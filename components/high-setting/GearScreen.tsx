@@ -47,7 +47,7 @@ function GearPage({ robot }: GearPageProps) {
   const type = normalizeRouteParam(useLocalSearchParams().type);
   const [reading, readAnew] = useReducer((count: number) => count + 1, 0);
   const gears = useLoad(
-    robot.id ? () => listOf(getCleanmodeApi({ id: robot.id, type })) : null,
+    robot.id && type ? () => listOf(getCleanmodeApi({ id: robot.id, type })) : null,
     [robot.id, type, reading],
     // Without any gear a restore brings them back.
     { isEmpty: () => false, log: '[settings] gears' },

@@ -116,6 +116,12 @@ test('a robot without any gear gets them back by a restore', async () => {
   expect(sent('/device/cleanmode/recovery')).toHaveLength(1);
 });
 
+test('an address without a task mode offers no gears to restore', async () => {
+  await openApp(sim, '/highSetting-content/dustPushGear', { account: 'demo' });
+  await screen.findByText('No data now');
+  expect(screen.queryByRole('button', { name: 'reset' })).toBeNull();
+});
+
 test('gears that could not be read can not be saved; a restore ends the page once it was answered', async () => {
   await open(() =>
     sim.answer({ path: '/device/cleanmode/get', code: 400, message: 'No', times: 1 }),
