@@ -114,7 +114,7 @@ export const getMapPlanPathApi = (
 
 /** The caller tells that it went unanswered. */
 export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean }) =>
-  postJson('/map/import', data, { noNetworkAlert: true });
+  writing(mapsOf(data.robotId), postJson('/map/import', data, { noNetworkAlert: true }));
 
 /** `status` is a `MAP_RETOUCH_ACTION_STATUS`. The caller tells of a failure. */
 export const mapRetouchingApi = (data: OfMap & { status: number }) =>
@@ -133,8 +133,10 @@ export const getRetouchedMapApi = (params: { robotId: string }, signal?: AbortSi
   });
 
 /** The maps that the robot can import. */
-export const getImportlistApi = (data: AskedBy & { id: string }) =>
-  postForm<CloudMapRecord[]>('/maps/importlist', withUser(data));
+export function getImportlistApi(data: AskedBy & { id: string }) {
+  const fields = withUser(data);
+  return afterWrites(mapsOf(data.id), () => postForm<CloudMapRecord[]>('/maps/importlist', fields));
+}
 
 /** The map's information, or its use by a robot. */
 export const updateMapsApi = (

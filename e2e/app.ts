@@ -4,6 +4,7 @@ import { type BrowserContextOptions, chromium, type Page } from 'playwright-core
 import { findChromium } from '../scripts/setup.mjs';
 import { startSimulators } from '../simulator';
 import { storedRobotSession, storedSession } from '../simulator/stored-session';
+import { growLetters } from './letters';
 import { serve } from './serve';
 
 /** The addresses at which the app looks for a robot on that robot's own network. */
@@ -44,6 +45,8 @@ interface OpenOptions extends BrowserContextOptions {
   storage?: { local?: Record<string, string>; session?: Record<string, string> };
   /** What the browser plays in the place of a phone's abilities: see platform/stand-ins.ts. */
   standIns?: object;
+  /** How many times larger than normal the phone's letters are set. */
+  letters?: number;
   /** Runs in the page before the app does. */
   initScript?: string | (() => void);
 }
@@ -85,8 +88,17 @@ export async function startApp(build = join(root, 'dist/web'), browserArgs: stri
     errors,
 
     async open(path: string, options: OpenOptions = {}): Promise<Page> {
-      const { scene, account, onRobot, newcomer, storage, standIns, initScript, ...context } =
-        options;
+      const {
+        scene,
+        account,
+        onRobot,
+        newcomer,
+        storage,
+        standIns,
+        letters = 1,
+        initScript,
+        ...context
+      } = options;
       if (scene) simulators.reset(scene);
       const tab = await browser.newContext({
         viewport: { width: 390, height: 844 },
@@ -98,6 +110,7 @@ export async function startApp(build = join(root, 'dist/web'), browserArgs: stri
       await tab.addInitScript((given) => Object.assign(window, given), {
         standIns: { welcomeMs: 0, ...standIns },
       });
+      if (letters !== 1) await growLetters(tab, letters);
       if (initScript) await tab.addInitScript(initScript);
       const page = await tab.newPage();
       await page.goto(`${served.url}/no-such.file`);

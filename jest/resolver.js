@@ -5,12 +5,14 @@ const worklets = require('react-native-worklets/jest/resolver');
 
 /**
  * Modules of platform/ whose native side is missing: the browser's form works, and tests can look into
- * it. They stand here since each change of Jest's settings has every file translated anew.
+ * it. (`covered` would hide from them what lies below an alert.) They stand here since each change of
+ * Jest's settings has every file translated anew.
  */
 const playedInTests = [
   'app-manifest',
   'app-settings',
   'cache-file',
+  'covered',
   'file-part',
   'network',
   'notifications',

@@ -35,7 +35,13 @@ export async function startServers(system, isOnRobot) {
 /** Answers what a phone asks of the network: at whatever address, one of its own servers. */
 function connect(phone, simulators, told) {
   const { fleet, robot } = simulators;
-  const ports = { 28080: fleet.port, 29876: robot.httpPort, 29997: robot.socketPort };
+  const ports = {
+    28080: fleet.port,
+    29876: robot.httpPort,
+    29997: robot.socketPort,
+    // Addresses of pictures name it.
+    [fleet.port]: fleet.port,
+  };
   const reach = (address) => {
     const url = new URL(address);
     // Nobody listens at the last port.

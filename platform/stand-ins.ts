@@ -9,6 +9,8 @@ export interface StandIns {
   welcomeMs: number;
   /** A browser can show one window after another at once. */
   windowPauseMs: number;
+  /** The user doesn't see what lies over what. */
+  screenReader: boolean;
   secureStorage: 'works' | 'unavailable' | 'fails';
   notifications: Permission & {
     /** The newest last. */
@@ -54,6 +56,7 @@ const unasked: Permission = { granted: false, canAskAgain: true };
 export const standIns: StandIns = {
   welcomeMs: 1800,
   windowPauseMs: 0,
+  screenReader: false,
   secureStorage: 'works',
   settingsVisits: 0,
   ...page.standIns,

@@ -7,6 +7,7 @@ export type Twins = [
   Twin<typeof import('./back'), typeof import('./back.web')>,
   Twin<typeof import('./cache-file'), typeof import('./cache-file.web')>,
   Twin<typeof import('./capture'), typeof import('./capture.web')>,
+  Twin<typeof import('./covered'), typeof import('./covered.web')>,
   Twin<typeof import('./file-part'), typeof import('./file-part.web')>,
   Twin<typeof import('./foreground'), typeof import('./foreground.web')>,
   Twin<typeof import('./keyboard'), typeof import('./keyboard.web')>,

@@ -13,6 +13,8 @@ const usage = `npx tsx scripts/look.ts PATH... [options]
   --scene NAME     scene of the simulated servers
   --build FOLDER   an exported browser build; without it, one is made when sources changed
   --out FOLDER     where the pictures go; without it, .cache/screens
+  --letters 2      as many times larger, as people set them on their phones
+  --size 320x568   of the window
   --insets         leave room for a phone's status bar and home bar
   --wait MS        how long each screen settles first (3500)`;
 
@@ -54,6 +56,8 @@ async function look() {
       scene: { type: 'string' },
       build: { type: 'string' },
       out: { type: 'string' },
+      letters: { type: 'string', default: '1' },
+      size: { type: 'string', default: '390x844' },
       insets: { type: 'boolean' },
       wait: { type: 'string', default: '3500' },
       help: { type: 'boolean' },
@@ -61,6 +65,7 @@ async function look() {
   });
   if (values.help || positionals.length === 0) return console.log(usage);
 
+  const [width, height] = values.size.split('x').map(Number) as [number, number];
   const app = await startApp(values.build ?? (await buildWeb()));
   try {
     for (const path of positionals) {
@@ -69,6 +74,8 @@ async function look() {
         onRobot: values.robot,
         scene: values.scene,
         deviceScaleFactor: 2,
+        viewport: { width, height },
+        letters: Number(values.letters),
         storage: { local: { 'user-language': values.lang } },
       });
       if (values.insets) {

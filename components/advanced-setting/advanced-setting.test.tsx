@@ -133,7 +133,8 @@ test.each<[section: string, request: object, change: () => unknown, shown: () =>
   await open(section);
   sim.answer({ ...request, drop: 'answer', times: 1 });
   await change();
-  await screen.findAllByText(/^Network connection/);
+  await screen.findByText(/^Network connection/);
+  await press('Confirm');
   await shown();
 });
 
@@ -193,8 +194,8 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   sim.answer({ path, method: 'PUT', code: 400, message: 'No', times: 1 });
   await move('Volume', 1);
   await screen.findByText('No');
-  await screen.findByText('61');
   await press('Confirm');
+  await screen.findByText('61');
 
   // What is let go or pressed while the first one is on its way follows it, in its order.
   sim.answer({ path, method: 'PUT', delay: 60 });

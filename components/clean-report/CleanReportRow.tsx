@@ -45,7 +45,7 @@ export function CleanReportRow({ report, isOpening, onPress }: CleanReportRowPro
       </View>
       <View style={styles.texts}>
         <ThemedText style={styles.time}>{time}</ThemedText>
-        <ThemedText numberOfLines={1} style={styles.name}>
+        <ThemedText numberOfLines={2} style={styles.name}>
           {name}
         </ThemedText>
         <View style={styles.details}>

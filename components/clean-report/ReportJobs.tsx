@@ -95,7 +95,7 @@ function JobCard({ job, isChosen, onPress }: JobCardProps) {
     >
       <View style={styles.head}>
         <PlanTile name="scan-outline" size={18} />
-        <ThemedText numberOfLines={1} style={styles.name}>
+        <ThemedText numberOfLines={2} style={styles.name}>
           {job.planName || t('t_common_missing_data_title')}
         </ThemedText>
         <View style={styles.end}>

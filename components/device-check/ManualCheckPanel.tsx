@@ -26,7 +26,9 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
   const [press, busy] = useSingleFlight(async () => {
     const robot = liveRobot(part);
-    if (await item.run?.(robot)) setPartOn(part, !robot.isSwitchedOn);
+    const isDone = await item.run?.(robot);
+    // What may run counts as on: somebody stands beside it, and the next press has to stop it.
+    if (isDone !== false) setPartOn(part, isDone === undefined || !robot.isSwitchedOn);
   });
   return (
     <CheckRow item={item}>

@@ -299,7 +299,22 @@ test('each button waits for its own answer, and the sewage pump goes by it', asy
   await press('Automatic', 'tab');
   await press('Manual', 'tab');
   await press('Waste water pump, Disable');
-  await waitFor(() => expect(sim.received.all.map(({ query }) => query.enable)).toEqual(['false']));
+  const sent = () => sim.received.all.map(({ query }) => query.enable);
+  await waitFor(() => expect(sent()).toEqual(['false']));
+
+  // The next press after a lost answer stops what may run.
+  const lose = async (name: string) => {
+    await waitFor(() => expect(button(name)).toBeEnabled());
+    sim.answer({ path, drop: 'answer', times: 1 });
+    await press(name);
+    await screen.findByText(/^Network connection/);
+    await press('Confirm');
+  };
+  await lose('Waste water pump, Enable');
+  await lose('Waste water pump, Disable');
+  await press('Waste water pump, Disable');
+  await waitFor(() => expect(sent()).toEqual(['false', 'true', 'false', 'false']));
+  await screen.findByRole('button', { name: 'Waste water pump, Enable' });
 });
 
 test('a calibration asks first, and tells all that it found in the language of the app', async () => {
@@ -315,7 +330,9 @@ test('a calibration asks first, and tells all that it found in the language of t
     await press(name);
     await press('Подтвердить');
     await waitFor(() => expect(alertLines()).toBeDefined());
-    return alertLines();
+    const lines = alertLines();
+    act(hideAppAlert);
+    return lines;
   };
   expect(await calibrate(/^Линейный лазер, Калибровать/)).toEqual([
     'Слева вверху：0.50',

@@ -21,8 +21,8 @@ export interface LiveRobot {
 export interface ManualCheckItem extends CheckItem {
   /** Text key or reading: what the button does, or without one what the robot reports. */
   text(robot: LiveRobot): string;
-  /** Makes it a button. Tells the user how it ended, and gives whether the robot did it. */
-  run?(robot: LiveRobot): Promise<boolean>;
+  /** Makes it a button. Tells the user how it ended, and gives whether the robot did it, if known. */
+  run?(robot: LiveRobot): Promise<boolean | undefined>;
 }
 
 type Flag = (robot: LiveRobot) => boolean;
@@ -92,7 +92,7 @@ const handSwitch = (field: string, name: TextKey): ManualCheckItem => ({
 
 export const calibration = (
   name: TextKey,
-  run: () => Promise<boolean>,
+  run: () => Promise<boolean | undefined>,
   needs?: string,
 ): ManualCheckItem => ({ name, needs, text: () => 't_device_check_action_calibrate', run });
 

@@ -101,8 +101,17 @@ test('an administrator renames it; a refusal keeps what was typed', async () => 
   expect(screen.queryByDisplayValue(' Lobby 2')).toBeNull();
   expect(sim.world.robots[0]?.name).toBe(' Lobby 2');
 
+  await press(RENAME);
+  fireEvent.changeText(screen.getByDisplayValue(' Lobby 2'), 'Lobby 3');
+  sim.answer({ path: '/device/updatename', drop: 'answer', times: 1 });
+  await press('Confirm');
+  await screen.findByText(/^Network connection/);
+  act(hideAppAlert);
+  await press('Cancel');
+  await screen.findByText('Lobby 3');
+
   screen.unmount();
   show({ deviceId: '101', deviceSN: '230101DRQ00AA0001' }, '2');
-  await screen.findByText(' Lobby 2');
+  await screen.findByText('Lobby 3');
   expect(screen.queryByRole('button', { name: RENAME })).toBeNull();
 });

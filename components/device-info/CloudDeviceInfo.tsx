@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import {
   type CloudRobotInfo,
@@ -28,7 +28,7 @@ import { useAppTranslation } from '@/locales';
 import { labelText } from '@/locales/spoken-labels';
 import { useUserStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { tellRobotRename } from '@/stores/robot-renames';
+import { onRobotRename, tellRobotRename } from '@/stores/robot-renames';
 import { type InfoRow, InfoRows } from './InfoRows';
 import { hasOnboardVersion } from './onboard-version';
 import { QRDialog } from './QRDialog';
@@ -41,9 +41,16 @@ export function DeviceInfoScreen() {
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
   const [id, deviceSN] = [wordsOf(deviceId), wordsOf(serial)];
-  const status = useLoad(id ? () => dataOf(getDeviceUseStatusApi({ robotId: id })) : undefined, [
-    id,
-  ]);
+  /** Accepted since the device was read. */
+  const [renamed, setRenamed] = useState<string>();
+  const readStatus = async (signal: AbortSignal) => {
+    const device = await dataOf(getDeviceUseStatusApi({ robotId: id }));
+    if (!signal.aborted) setRenamed(undefined);
+    return device;
+  };
+  const status = useLoad(id ? readStatus : undefined, [id]);
+  // Also after a new name without an answer, or from an earlier visit.
+  useEffect(() => onRobotRename(status.reload), [status.reload]);
   const hardware = useLoad(deviceSN ? () => dataOf(getDeviceInfoApi({ id: deviceSN })) : null, [
     deviceSN,
   ]);
@@ -56,7 +63,6 @@ export function DeviceInfoScreen() {
   const isAdmin = useUserStore(({ userInfo }) => Number(userInfo?.is_admin) === 1);
 
   const [showsCode, setShowsCode] = useState(false);
-  const [renamed, setRenamed] = useState<string>();
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
   const name = renamed ?? wordsOf(status.data?.name);

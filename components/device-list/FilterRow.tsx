@@ -25,7 +25,7 @@ export function FilterRow({ of: { choices, chosen, choose } }: { of: DeviceList 
   const [filter, setFilter] = useState(FILTERS[0]!);
   const [top, setTop] = useState(14);
 
-  const { width } = useWindowDimensions();
+  const { width, fontScale } = useWindowDimensions();
   const close = () => setOpen(false);
   const choicesOf = ({ choices: name }: typeof filter) => recordsOf(choices.data?.[name]);
   const open = (pressed: typeof filter) => {
@@ -36,7 +36,7 @@ export function FilterRow({ of: { choices, chosen, choose } }: { of: DeviceList 
   };
 
   return (
-    <View ref={row} collapsable={false} style={styles.row}>
+    <View ref={row} collapsable={false} style={[styles.row, fontScale > 1 && styles.wrapping]}>
       {FILTERS.map((each) => {
         const choice = choicesOf(each).find(({ id }) => isSameChoice(chosen[each.key], id));
         const opened = isOpen && filter === each;
@@ -46,7 +46,10 @@ export function FilterRow({ of: { choices, chosen, choose } }: { of: DeviceList 
             accessibilityRole="button"
             aria-expanded={opened}
             onPress={() => open(each)}
-            style={fading(styles.button, width < 400 && (choice ? styles.rest : styles.whole))}
+            style={fading(
+              styles.button,
+              width < 400 * fontScale && (choice ? styles.rest : styles.whole),
+            )}
           >
             <ThemedText
               numberOfLines={2}
@@ -123,6 +126,7 @@ const panelHeight = (room: number) => Math.min(320, Math.max(120, room));
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingHorizontal: 8, paddingVertical: 4 },
+  wrapping: { flexWrap: 'wrap' },
   button: {
     flex: 1,
     minHeight: 44,

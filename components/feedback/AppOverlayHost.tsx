@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
+import { covered } from '@/platform/covered';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
 import { AppAlertHost } from './AppAlertHost';
@@ -52,7 +53,7 @@ export function UnderOverlay({ children }: { children: ReactNode }) {
   const isLoading = useAppLoadingStore(({ visible }) => visible);
   return (
     <View
-      aria-hidden={!isCovered && (isAsking || isLoading)}
+      {...covered(!isCovered && (isAsking || isLoading))}
       // A view that came and went would take all native ones in it along.
       collapsable={false}
       style={layerStyles.window}

@@ -37,7 +37,7 @@ export function AppToastV2Host() {
           <SlidingView
             key={message.id}
             from="bottom"
-            style={{ marginBottom: Math.max(insets.bottom, 0) + 30 }}
+            style={{ marginBottom: Math.max(insets.bottom, 0) + 30 + message.lift }}
           >
             <CompactToast title={message.title} busy={message.type === 'loading'} />
           </SlidingView>

@@ -229,6 +229,7 @@ test.each<[page: string, path: string, change: () => unknown, shown: () => unkno
   sim.answer({ path, drop: 'answer', times: 1 });
   await change();
   await screen.findByText(/^Network connection/);
+  await press('Confirm');
   await shown();
 });
 

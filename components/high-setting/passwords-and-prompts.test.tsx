@@ -1,6 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { fill, openApp, press } from '@/jest/open-app';
-import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { DELIVERED, passwordsOf } from '@/simulator/world/passwords';
 import { useRobotStore } from '@/stores';
@@ -41,8 +40,9 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   await screen.findByText(former);
   sim.answer({ path: '/robot/secureConfig', method: 'POST', drop: 'answer', times: 1 });
   await change('5555');
-  await screen.findByText('5555');
+  await screen.findByText(/^Network connection/);
   await press('Confirm');
+  await screen.findByText('5555');
   await change('0031');
   await screen.findByText('0031');
   expect(passwordsOf(sim.world, id).screenLockPassword).toBe('0031');
@@ -111,14 +111,13 @@ test.each([
   ['suctionGear?type=2', ['reset'], '/device/cleanmode/recovery'],
   ['audioManagement', ['More', 'reset'], '/audio/recoverAll'],
   ['audioManagement', ['Upload start.wav'], '/audio/update'],
-])('%s: what %j asked about one robot is not done to another', async (page, presses, path) => {
+])('%s: what %j asked is not done once a colleague has the robot', async (page, presses, path) => {
   sim.world.live = false;
   mockPick.mockResolvedValue({ uri: 'data:audio/wav;base64,AAEC', name: 'a.wav' });
   await open(page);
   for (const name of presses) await press(name);
   const agree = await screen.findByRole('button', { name: /^(Confirm|Upload)$/ });
-  const [, other] = sim.world.robots;
-  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(other!, sim.world));
+  useRobotStore.getState().loseRobot();
   fireEvent.press(agree);
   await screen.findByText('Not done: you no longer use that device.');
   expect(sim.received.find(path)).toEqual([]);

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import type { CloudRobotInfo } from '@/api/device';
+import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useRobotStore } from '@/stores/robot-store';
 import { refreshPage, useRouterRefreshOldPage } from './refresh';
 import { forShownRobot } from './use-shown-robot';
@@ -26,9 +27,10 @@ const Screen = forShownRobot(({ robot: { id, model, flags } }) => {
   );
 });
 
+const named = () => useAppAlertStore.getState().currentAlert?.title;
 const shown = () => screen.getByText(/./).props.children;
 
-test('a page keeps its robot and what was edited, until another robot takes its place', async () => {
+test('a page keeps its robot and what was edited, until another robot takes its place, and says so', async () => {
   jest.useFakeTimers();
   report('102', '230102DRZ02AA0002');
   render(<Screen />);
@@ -54,7 +56,9 @@ test('a page keeps its robot and what was edited, until another robot takes its 
   expect(shown()).toBe('102 Z7Ozi true 0 0.6');
 
   refreshPage('102', { speed: 0.7 });
-  report('103', '230103DRR04AA0003');
+  expect(named()).toBeUndefined();
+  report('103', '230103DRR04AA0003', { name: 'Car park robot' });
   act(() => jest.advanceTimersByTime(500));
   expect(shown()).toBe('103 R9Arov true 0 -');
+  expect(named()).toBe('Car park robot');
 });

@@ -1,12 +1,14 @@
-import { type ComponentType, type ReactNode, useMemo } from 'react';
+import { type ComponentType, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { getDeviceUseStatusApi, type RobotFeatureFlags } from '@/api/device';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import type { RobotModel } from '@/config/robots/models';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
+import { showAppAlert } from '@/stores/feedback/alert';
 import { modelOf, useRobotStore } from '@/stores/robot-store';
 
 export interface ShownRobot {
@@ -30,6 +32,19 @@ export function useShownRobot(): ShownRobot {
   return useMemo(() => ({ id, model, flags }), [id, model, flags]);
 }
 
+/** The pages don't name their robot: whoever has another one by now is to know which one he sets. */
+function useChangeNotice(id: string) {
+  const known = useRef(id);
+  useEffect(() => {
+    if (!id || id === known.current) return;
+    if (known.current) {
+      const title = wordsOf(useRobotStore.getState().lastRobot?.name);
+      showAppAlert({ title, message: 't_settings_of_another_device' });
+    }
+    known.current = id;
+  }, [id]);
+}
+
 /**
  * The screen of a page about that robot: `export const SpeedScreen = forShownRobot(SpeedPage)`. Another
  * robot begins the page anew: what it held of the former one ends with it.
@@ -37,6 +52,7 @@ export function useShownRobot(): ShownRobot {
 export const forShownRobot = (Page: ComponentType<{ robot: ShownRobot }>) =>
   function ShownRobotScreen() {
     const robot = useShownRobot();
+    useChangeNotice(robot.id);
     const page = <Page key={robot.id} robot={robot} />;
     return robot.id ? page : <RobotSearch>{page}</RobotSearch>;
   };

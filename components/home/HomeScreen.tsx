@@ -4,6 +4,7 @@ import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
+import { covered } from '@/platform/covered';
 import { ReloadControl } from '@/platform/reload-control';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { ConnectionCard } from './ConnectionCard';
@@ -31,7 +32,7 @@ export function HomeScreen() {
     <View style={styles.screen}>
       <SwipeBack enabled={false} />
       <NetworkPromptEffect isShown={isShown} />
-      <View aria-hidden={session.isDrawerOpen} collapsable={false} style={styles.screen}>
+      <View {...covered(session.isDrawerOpen)} collapsable={false} style={styles.screen}>
         <CommonPage backgroundColor="#F3F7FB">
           <HomeHeader
             robotName={robotName || 'DuroRod'}

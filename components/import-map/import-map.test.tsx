@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { type Href, router } from 'expo-router';
+import { router } from 'expo-router';
 import { fill, layOutMaps, openApp, pathname, press } from '@/jest/open-app';
 import { writeRecordParam } from '@/lib/route-record';
 import { robotRecord } from '@/simulator/fleet/device';
@@ -84,7 +84,7 @@ test('a map goes to the robot of the list alone', async () => {
   expect(sim.received.last('/maps/importlist')?.form.id).toBe('101');
 });
 
-test('whoever leaves while a map is imported hears of it, and stays where they are', async () => {
+test('whoever leaves while a map is imported hears of it, and is not offered it again', async () => {
   await openList();
   await press(`Import ${HALL}`);
   sim.answer({ path: IMPORT, delay: 300 });
@@ -93,10 +93,11 @@ test('whoever leaves while a map is imported hears of it, and stays where they a
   router.back();
   await arrive('/map-manage');
   expect(useAppLoadingStore.getState().visible).toBe(false);
-  router.push('/message' as Href);
+  await press('More');
+  await press('Import map');
   await screen.findByText('The map has been imported');
-  await new Promise((passed) => setTimeout(passed, 100));
-  expect(pathname()).toBe('/message');
+  await waitFor(() => expect(count('Added')).toBe(4));
+  expect(pathname()).toBe(LIST);
 });
 
 const drawn = () => usePlanningStore.getState().graphics.map(({ id }) => id);

@@ -2,6 +2,7 @@ import { type ComponentType, Fragment } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -30,7 +31,10 @@ export function RailCard({ actions }: { actions: readonly RailAction[] }) {
             style={({ pressed }) => [styles.button, (pressed || disabled) && styles.pressed]}
           >
             <Drawing width={24} height={24} color={disabled ? '#9CA3AF' : '#374151'} />
-            <ThemedText style={[styles.label, disabled && styles.disabledLabel]}>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={[styles.label, disabled && styles.disabledLabel]}
+            >
               {t(label)}
             </ThemedText>
           </Pressable>

@@ -97,6 +97,7 @@ test('a map that went without an answer leaves the list', async () => {
   await press('Delete');
   await press('Confirm');
   await screen.findByText(/^Network connection failed/);
+  await press('Confirm');
   await waitFor(() => expect(names()).toEqual(['Lobby', 'Offices']));
 });
 

@@ -55,9 +55,9 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   sim.answer({ path: '/robot/param', code: 1121 });
   router.back();
   await screen.findByText('Not now');
+  await press('Confirm');
   expect(names()).toEqual(['Offices', 'Lobby', 'Car park']);
   expect(useLocaleRobotStore.getState().baseInfo.returnMapId).toBe('13');
-  await press('Confirm');
   await press('Select several');
   await press('Select all');
   await screen.findByText('Delete (3)');

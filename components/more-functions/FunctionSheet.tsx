@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -62,7 +63,12 @@ function FunctionItem({
       <BusyContent busy={busy}>
         <Drawing width={53} height={52} />
       </BusyContent>
-      <ThemedText style={[styles.label, isNarrow && styles.small]}>{t(labelKey)}</ThemedText>
+      <ThemedText
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        style={[styles.label, isNarrow && styles.small]}
+      >
+        {t(labelKey)}
+      </ThemedText>
     </Pressable>
   );
 }

@@ -56,7 +56,7 @@ export function MonthPager({ month, onMonth, height, renderMonth }: MonthPagerPr
     });
 
   return (
-    <GestureDetector gesture={swipe}>
+    <GestureDetector gesture={swipe} touchAction="pan-y">
       <View
         ref={window}
         onLayout={(event) => setWidth(event.nativeEvent.layout.width)}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { TitleRow } from '@/components/page/TitleRow';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
@@ -36,7 +36,7 @@ export const PickerSheet = ({ visible, title, onClose, onConfirm, children }: Pi
       </>
     }
   >
-    {children}
+    <ScrollView alwaysBounceVertical={false}>{children}</ScrollView>
   </BottomSheetModal>
 );
 

@@ -31,7 +31,8 @@ const sheet = (value: string, visible = true) => (
 const at = (row: number, y = 0) => ({
   nativeEvent: { contentOffset: { x: 0, y: row * 40 }, velocity: { x: 0, y } },
 });
-const wheel = (index: number) => screen.UNSAFE_getAllByType(ScrollView)[index]!;
+// All of them stand in one that scrolls the sheet.
+const wheel = (index: number) => screen.UNSAFE_getAllByType(ScrollView)[index + 1]!;
 const confirm = () => fireEvent.press(screen.getByText('Confirm'));
 
 beforeEach(async () => {

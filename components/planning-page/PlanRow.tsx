@@ -42,7 +42,7 @@ export const PlanRow = memo(function PlanRow({
       >
         <PlanTile name={getPlanIconName(planType)} />
         <View style={styles.texts}>
-          <ThemedText numberOfLines={1} style={styles.name}>
+          <ThemedText numberOfLines={2} style={styles.name}>
             {planName}
           </ThemedText>
           <View style={styles.details}>

@@ -57,4 +57,7 @@ test.each([
   useLocaleRobotStore.getState().updateRobotRealtime({ robotState: 42, chassisStatus });
   useTaskStatusStorage.getState().updateTaskStatus({ taskId, taskCode });
   expect(textsOf(robotRealtime)).toEqual(['Unknown status', 'Medium', 'Low', '50%', ...texts]);
+  const outOfReach = { robotState: 0, rawRealtime: { robotState: 2 } };
+  useLocaleRobotStore.getState().updateRobotRealtime(outOfReach);
+  expect(textsOf(robotRealtime)).toEqual(['Offline', ...unknown.slice(1)]);
 });

@@ -213,6 +213,21 @@ test('the map is that of the floor to which the robot goes, whether its status n
   expect(askedFor()).toEqual(['101', '101']);
 });
 
+test('the robot may leave its map while the screen asks for that', async () => {
+  await openApp(sim, '/setting', { account: 'demo' });
+  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  const robot = sim.world.robots[0]!;
+  const data = { ...robotRecord(robot, sim.world), mapId: '' };
+  sim.push('fleet', { type: 'devicestatus', data });
+  const former = { mapinfo: { id: '11', name: 'Lobby' } };
+  sim.answer({ path: USEMAP, code: 200, data: former, delay: 300, times: 1 });
+  router.push('/realtime');
+  await sim.received.until(({ path }) => path === USEMAP);
+  sim.push('fleet', { type: 'switch_map' });
+  robot.mapId = '12';
+  await screen.findByText('Offices');
+});
+
 test('without a connection nothing is said of the robot, until it reports again', async () => {
   await openCloud();
   const isAlive = () => screen.queryByRole('button', { name: 'Operating' }) !== null;

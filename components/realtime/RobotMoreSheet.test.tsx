@@ -74,6 +74,7 @@ test('a robot is told to look for its place once, until it says how that has end
   sim.answer({ path: LOCATE, code: 400, message: 'On the lift' });
   await locate();
   await screen.findByText('On the lift');
+  await press('Confirm');
   const [first, ...others] = sim.received.find(LOCATE);
   const [x, y, z] = [0, 0, 0];
   expect(first?.json).toEqual({ position: { x, y, z }, orientation: { x, y, z, w: 1 } });

@@ -13,8 +13,7 @@ import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import type { RobotRecord } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
-import { NO_VALUE } from './metrics';
-import type { RealtimeMode, RobotReport } from './mode';
+import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
 import { useCloudMap } from './use-cloud-map';
 
@@ -27,17 +26,6 @@ const ACTION_TYPES = {
 
 /** In the list of alarms and operations. */
 const FAULT_ALARMS = 3;
-
-const NO_PROGRESS = { cleanArea: null, percentage: null, workingTime: null };
-
-/** The first status may take seconds, and until then nobody knows whether the robot works. */
-const NO_REPORT: RobotReport = {
-  state: null,
-  stateTitle: NO_VALUE,
-  levels: null,
-  task: { title: NO_VALUE, isReclean: false },
-  progress: NO_PROGRESS,
-};
 
 /** Milliseconds. A short gap in the connection says nothing of the robot. */
 const PATIENCE = 6000;
@@ -94,7 +82,7 @@ export const cloudRealtime: RealtimeMode = {
         battery: robot.battery ?? 0,
       },
       task: isRunning ? { title: String(robot.clean?.title ?? ''), isReclean } : undefined,
-      progress: isRunning ? progress : NO_PROGRESS,
+      progress: isRunning ? progress : NO_REPORT.progress,
     };
   },
 

@@ -3,7 +3,7 @@ import type { GearModeId } from '@/components/clean-mode/gears';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { TaskModeOption } from '@/config/robot-features';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
-import type { DeviceLevels, TaskProgress } from './metrics';
+import { type DeviceLevels, NO_VALUE, type TaskProgress } from './metrics';
 import type { TaskCommand } from './task-actions';
 
 /** What a robot says of itself and its task. */
@@ -16,6 +16,15 @@ export interface RobotReport {
   task?: { title: string; isReclean: boolean };
   progress: TaskProgress;
 }
+
+/** Of a robot that nobody hears: not even whether it works is known. */
+export const NO_REPORT: RobotReport = {
+  state: null,
+  stateTitle: NO_VALUE,
+  levels: null,
+  task: { title: NO_VALUE, isReclean: false },
+  progress: { cleanArea: null, percentage: null, workingTime: null },
+};
 
 /** What the robot cleans with at this moment. */
 interface CleanDevice {

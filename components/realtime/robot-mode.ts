@@ -2,10 +2,15 @@ import { TaskActionType } from '@/api/device';
 import { applyRobotParam, closeRobotCleanDevice } from '@/api-locale/robot';
 import { quitTaskNoReturn, taskAction } from '@/api-locale/task';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
-import { getRobotStateTranslationKey, ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { robotLinks } from '@/components/remote-control/robot-link';
+import {
+  getRobotStateTranslationKey,
+  ROBOT_MODULE_TYPES,
+  ROBOT_STATE_CODE,
+} from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
-import type { RealtimeMode } from './mode';
+import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
 import { RobotMoreSheet } from './RobotMoreSheet';
 import { useRobotMap } from './use-robot-map';
@@ -34,9 +39,12 @@ export const robotRealtime: RealtimeMode = {
     const cleanArea = useTaskStatusStorage(({ realtime }) => realtime.cleanArea);
     const percentage = useTaskStatusStorage(({ realtime }) => realtime.percentage);
     const workingTime = useTaskStatusStorage(({ realtime }) => realtime.workingTime * 60);
+    const isOutOfReach = robotLinks.locale.useHalt() === ROBOT_STATE_CODE.ERROR;
+    const stateTitle = t(getRobotStateTranslationKey(state));
+    if (isOutOfReach) return { ...NO_REPORT, state, stateTitle };
     return {
       state,
-      stateTitle: t(getRobotStateTranslationKey(state)),
+      stateTitle,
       levels: {
         freshWater: chassis?.freshWater ?? 0,
         sewageWater: chassis?.sewageWater ?? 0,

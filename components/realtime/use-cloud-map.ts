@@ -96,6 +96,8 @@ function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   const [left, setLeft] = useState<string>();
   const leave = useEffectEvent(() => setLeft(mapId));
   useEffect(() => Realtime_WS.on('switch_map', () => leave()), []);
+  // The first answer was still under way, and may name the former map.
+  if (left === '' && mapId !== '') setLeft(mapId);
 
   const reload = useEffectEvent(() => {
     if (map.state !== 'loading') map.reload();

@@ -46,7 +46,6 @@ interface ToolsProps extends Pick<RecordingPanelProps, 'scope' | 'robotId'> {
   cardsFoot: number;
 }
 
-/** The rail stands above the joystick, so that they never cover each other. */
 const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
   <RemoteControlTool
     scope={scope}
@@ -57,20 +56,19 @@ const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
     panelContainerStyle={styles.joystick}
   >
     {({ remoteToggleButton, remotePanel }) => (
-      <View style={styles.tools}>
-        <View style={[styles.rail, !remotePanel && styles.alone]}>
+      <>
+        {remotePanel}
+        <View style={styles.rail}>
           <RobotFollow scope={scope} coveredHead={cardsFoot} />
           {remoteToggleButton}
         </View>
-        {remotePanel}
-      </View>
+      </>
     )}
   </RemoteControlTool>
 ));
 
 const styles = StyleSheet.create({
-  tools: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none' },
-  rail: { alignSelf: 'flex-end', marginRight: 12, gap: 10, pointerEvents: 'box-none' },
-  alone: { marginBottom: 112 },
-  joystick: { width: 300, alignSelf: 'center' },
+  // Beside the joystick: a split screen has no room above it.
+  rail: { position: 'absolute', right: 12, bottom: 112, gap: 10, pointerEvents: 'box-none' },
+  joystick: { position: 'absolute', bottom: 0, width: 300, alignSelf: 'center' },
 });

@@ -97,8 +97,8 @@ test('notices show once the server has told them; one that it refuses to turn go
   sim.answer({ path: '/user/msgCnf', method: 'PUT', drop: 'answer', times: 1 });
   await turnSwitch('Warning', false);
   await sim.received.until(({ method }) => method === 'GET');
-  await isOn('Warning', false);
   await press('Confirm');
+  await isOn('Warning', false);
 
   await turnSwitch('Operation Log', true);
   await sim.received.until(({ json }) => json?.msgType === '2');

@@ -2,6 +2,7 @@ import { act, screen } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Linking, Text } from 'react-native';
+import { standIns } from '@/platform/stand-ins';
 import { hideAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { openLink } from './open-link';
@@ -64,6 +65,7 @@ test.each([
 );
 
 test('who only hears the app finds nothing of a page that it covers', async () => {
+  standIns.screenReader = true;
   localStorage.setItem('welcome_agreement_confirmed', '1');
   renderRouter(routes, { initialUrl: '/login' });
   for (let step = 0; step < 30; step++) await act(() => jest.advanceTimersByTimeAsync(100));
@@ -76,6 +78,7 @@ test('who only hears the app finds nothing of a page that it covers', async () =
     expect(screen.queryByText('login')).toBeNull();
     act(uncover);
   }
+  standIns.screenReader = false;
 });
 
 test.each([

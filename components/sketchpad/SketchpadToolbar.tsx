@@ -5,6 +5,7 @@ import Svg, { Path, type SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
+import { useSpokenLabels } from '@/locales/spoken-labels';
 import {
   SKETCHPAD_COLOR_PALETTE,
   SKETCHPAD_MAX_STROKE_SIZE,
@@ -42,6 +43,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
   ...on
 }: SketchpadToolbarProps) {
   const { t } = useAppTranslation();
+  const spoken = useSpokenLabels();
   const draws = tool !== 'move';
   return (
     <View style={styles.bar}>
@@ -56,7 +58,7 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
           <Pressable
             key={color}
             accessibilityRole="radio"
-            accessibilityLabel={color}
+            accessibilityLabel={spoken(COLOR_NAMES[color])}
             aria-checked={color === strokeColor}
             disabled={!draws}
             hitSlop={4}
@@ -121,6 +123,8 @@ export const SketchpadToolbar = memo(function SketchpadToolbar({
     </View>
   );
 });
+
+const COLOR_NAMES = { '#000000': 'black', '#FFFFFF': 'white' } as const;
 
 interface LineButtonProps {
   title: string;

@@ -41,10 +41,12 @@ test('two switches at once are written each for itself; a refused one falls back
   sim.answer({ path, method: 'PUT', code: 400, message: 'No', times: 1 });
   await turnSwitch('Re-clean', false);
   await screen.findByText('No');
+  await press('Confirm');
   await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([true, false]));
 
   sim.answer({ path, method: 'PUT', drop: 'answer', times: 1 });
   await turnSwitch('Re-clean', false);
+  await press('Confirm');
   await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([false, false]));
 
   sim.answer({ path, method: 'GET', status: 500, times: 1 });
@@ -79,12 +81,17 @@ test('what is no parameter reaches the robot, too, and then shows as the robot h
   const choose = async (row: RegExp, option: string) => {
     await press(row);
     await press(option, 'radio');
-    await within(await screen.findByRole('button', { name: row })).findByText(option);
   };
+  const reads = async (row: RegExp, option: string) =>
+    within(await screen.findByRole('button', { name: row })).findByText(option);
   await choose(/^Elevator Control/, 'Up Elevators');
+  await reads(/^Elevator Control/, 'Up Elevators');
   await choose(/^Time zone/, 'GMT+1:00');
+  await reads(/^Time zone/, 'GMT+1:00');
   sim.answer({ path: '/robot/timeZones', method: 'POST', drop: 'answer', times: 1 });
   await choose(/^Time zone/, 'GMT+2:00');
+  await press('Confirm');
+  await reads(/^Time zone/, 'GMT+2:00');
   expect(sim.received.last('/robot/elevatorManufacturer')?.query).toEqual({
     manufacturerIdentification: '2',
   });
@@ -103,6 +110,7 @@ test('a path width is written for its task mode, while the others wait', async (
   await waitFor(() => expect(screen.getByRole('button', { name: 'Moving' })).toBeEnabled());
   await press('Moving');
   await press('0.5 m', 'radio');
+  await press('Confirm');
   await within(await screen.findByRole('button', { name: 'Moving' })).findByText('0.5 m');
   fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1)!);
   await waitFor(() => expect(screen.queryAllByText('Scrubbing').length).toBe(0));
@@ -115,6 +123,7 @@ test('modules that could not be read are told once, and read again by a press', 
     for (const { id, title } of toasts) told.set(id, title);
   });
   await openApp(sim, '/pages-locale/system-set', { onRobot: true });
+  await press('Confirm');
   await screen.findByRole('button', { name: /^Edge Cleaning/ });
   stop();
   expect([...told.values()]).toEqual(['Failed to get data']);

@@ -65,7 +65,7 @@ export function TaskRow({
       </View>
       <View style={styles.line}>
         <View aria-hidden style={styles.texts}>
-          <ThemedText numberOfLines={1} style={styles.name}>
+          <ThemedText numberOfLines={2} style={styles.name}>
             {name}
           </ThemedText>
         </View>

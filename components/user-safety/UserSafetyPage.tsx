@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { updateUserinfoApi, updateUserPicApi } from '@/api/account';
 import { dataOf, isAccepted, needsNoWord, Refusal, tellFailure } from '@/components/page/answers';
 import { ListPage } from '@/components/page/ListPage';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ListRow, MenuRow, ValueRow } from '@/components/widgets/ListRow';
@@ -107,7 +108,7 @@ export function UserSafetyPage() {
 
 /** Rather breaks the label than itself. */
 const Address = ({ text }: { text?: string }) => (
-  <ThemedText style={styles.address}>{text}</ThemedText>
+  <ThemedText style={[styles.address, useLargeLetters() && styles.ownLine]}>{text}</ThemedText>
 );
 
 async function uploadAvatar(who: SignedIn, picture: LocalFile) {
@@ -136,4 +137,5 @@ const styles = StyleSheet.create({
     maxWidth: '65%',
     textAlign: 'right',
   },
+  ownLine: { minWidth: 0, flexShrink: 1, maxWidth: '100%' },
 });

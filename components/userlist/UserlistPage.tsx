@@ -16,6 +16,7 @@ import { useLoad } from '@/components/page/use-load';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -154,13 +155,23 @@ interface UserRowProps {
 
 function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const isOnline = user.isonline === 1;
   // Stays on one line.
   const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
     // The row only widens the touch area: a screen reader finds the person and the button.
-    <Pressable accessible={false} tabIndex={-1} onPress={onOpen} style={styles.row}>
-      <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPress={onOpen}
+      style={[styles.row, isLarge && styles.wrapping]}
+    >
+      <Pressable
+        accessibilityRole="button"
+        onPress={onOpen}
+        style={fading(styles.person, isLarge && styles.mostOfRow)}
+      >
         <ProfilePicture uri={user.avatar || ''} size={44} />
         <View style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.account}>
@@ -211,6 +222,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
   },
+  // With large letters the button has no room beside the name.
+  wrapping: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingBottom: 12 },
+  mostOfRow: { flexBasis: '60%' },
   texts: { flex: 1, gap: 2 },
   account: designTokens.SECTION_TITLE_TEXT_STYLE,
   online: { ...stateText, color: '#3AD17B' },

@@ -78,7 +78,9 @@ export function CommonPagination({
           placeholderTextColor="#94A3B8"
           style={styles.input}
         />
-        <ThemedText style={styles.total}>/ {total}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.total}>
+          / {total}
+        </ThemedText>
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={spoken('goToPage')}
@@ -102,9 +104,11 @@ type IconName = ComponentProps<typeof Ionicons>['name'];
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  pair: { flexDirection: 'row', gap: 6 },
+  // On a narrow phone the arrows give way, not the number.
+  pair: { flexShrink: 1, flexDirection: 'row', gap: 6 },
   arrow: {
     width: 44,
+    flexShrink: 1,
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
@@ -114,10 +118,10 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   pale: { backgroundColor: '#F1F5F9' },
-  field: { flex: 1, gap: 6, flexDirection: 'row', alignItems: 'center' },
+  field: { flexGrow: 1, gap: 6, flexDirection: 'row', alignItems: 'center' },
   input: {
-    flex: 1,
-    minWidth: 0,
+    flexGrow: 1,
+    width: 44,
     height: 44,
     padding: 0,
     borderWidth: 1,

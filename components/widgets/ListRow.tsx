@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from './AppSwitch';
@@ -64,6 +65,7 @@ export function ListRow({
   busy = false,
   highlighted = false,
 }: ListRowProps) {
+  const isLarge = useLargeLetters();
   const content = (
     <>
       {typeof icon === 'string' ? (
@@ -71,15 +73,15 @@ export function ListRow({
       ) : (
         icon
       )}
-      <View style={styles.texts}>
+      <View style={[styles.texts, isLarge && styles.mostOfRow]}>
         <ThemedText style={[styles.label, highlighted && styles.highlighted]}>{label}</ThemedText>
         {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}
       </View>
-      {right}
+      {isLarge && right ? <View style={styles.ownLine}>{right}</View> : right}
     </>
   );
-  if (!onPress)
-    return <View style={[styles.row, style, disabled && styles.disabled]}>{content}</View>;
+  const looks = [styles.row, isLarge && styles.wrapping, style];
+  if (!onPress) return <View style={[looks, disabled && styles.disabled]}>{content}</View>;
   return (
     <Pressable
       accessibilityRole="button"
@@ -87,12 +89,7 @@ export function ListRow({
       aria-busy={busy}
       disabled={disabled || busy}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        style,
-        disabled && styles.disabled,
-        pressed && styles.pressed,
-      ]}
+      style={({ pressed }) => [looks, disabled && styles.disabled, pressed && styles.pressed]}
     >
       {content}
     </Pressable>
@@ -107,7 +104,7 @@ export const RowSpinner = () => (
 
 /** What a row is set to. It stays whole, up to nearly half of the row; the label gives way. */
 export const RowValue = ({ text, lines }: { text: string | number; lines?: number }) => (
-  <ThemedText numberOfLines={lines} style={styles.value}>
+  <ThemedText numberOfLines={lines} style={[styles.value, useLargeLetters() && styles.wholeLine]}>
     {text}
   </ThemedText>
 );
@@ -215,6 +212,17 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.pressedCard },
   disabled: { opacity: 0.5 },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  // With large letters a value that leaves the label too little room goes below it.
+  wrapping: { flexWrap: 'wrap' },
+  mostOfRow: { flexBasis: '60%' },
+  ownLine: {
+    maxWidth: '100%',
+    marginLeft: 'auto',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  wholeLine: { minWidth: 0, flexShrink: 1, maxWidth: '100%' },
   label: { lineHeight: 22 },
   highlighted: { fontWeight: '600', color: colors.tint },
   description: designTokens.CAPTION_TEXT_STYLE,

@@ -48,6 +48,7 @@ test('what there is to tell shows once, in the window that lies above all others
       </SheetWindow>
     </BaseNavigationContainer>
   );
+  standIns.screenReader = true;
   const { rerender } = render(page(2));
   screen.getByText('Sheet');
   act(() => showAppAlert({ message: 'Sure?' }));
@@ -61,6 +62,7 @@ test('what there is to tell shows once, in the window that lies above all others
     expect(told).toHaveLength(open);
   }
   act(hideAppAlert);
+  standIns.screenReader = false;
 });
 
 test('where a phone needs it, the next sheet waits until the one before has slid out', () => {

@@ -264,6 +264,13 @@ export const MAPS_AND_DEVICES = {
     'С этим устройством работает другой пользователь. Забрать его себе?',
     '其他使用者正在使用此設備。要接管嗎？',
   ],
+  t_settings_of_another_device: [
+    'You are using this device now. The settings shown are its own.',
+    '您现在使用的是这台设备，显示的是它的设置。',
+    '現在このデバイスを使用しています。表示されているのは、このデバイスの設定です。',
+    'Теперь вы используете это устройство. Показаны его настройки.',
+    '您現在使用的是這台設備，顯示的是它的設定。',
+  ],
   t_device_no_longer_used: [
     'Not done: you no longer use that device.',
     '操作未执行：您已不再使用那台设备。',

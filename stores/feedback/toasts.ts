@@ -13,6 +13,8 @@ export interface ToastV2Options {
   duration?: number;
   /** Whether the user may close the toast; true when absent. */
   dismissible?: boolean;
+  /** How much higher it stands, in px, where buttons fill the foot of the screen. */
+  lift?: number;
 }
 
 interface ToastV2 {
@@ -23,6 +25,7 @@ interface ToastV2 {
   channel: string;
   duration: number;
   dismissible: boolean;
+  lift: number;
 }
 
 export const TOAST_CHANNEL_LIMITS: Partial<Record<string, number>> = { default: 2, ws: 2 };
@@ -53,11 +56,11 @@ let lastId = 0;
 const raise =
   (type: ToastType) =>
   (title: ToastContentSource, options: ToastV2Options = {}): number => {
-    const { channel = 'default', duration = 2000, dismissible = true } = options;
+    const { channel = 'default', duration = 2000, dismissible = true, lift = 0 } = options;
     const texts = { title: contentOf(title), description: contentOf(options.description) };
     makeRoom(channel);
     const id = ++lastId;
-    const toast: ToastV2 = { id, type, ...texts, channel, duration, dismissible };
+    const toast: ToastV2 = { id, type, ...texts, channel, duration, dismissible, lift };
     useToastV2Store.setState(({ toasts }) => ({ toasts: [...toasts, toast] }));
     // Work may take longer than any duration: a loading toast stays until its owner ends it.
     if (type !== 'loading') setTimeout(() => dismissAppToastV2(id), duration);
