@@ -94,7 +94,7 @@ interface AiFunctionFormProps {
 
 function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
   const { t } = useAppTranslation();
-  const { isPending, save } = useRobotActions(robot);
+  const { isPending, busy, save } = useRobotActions(robot);
   const [settings, setSettings] = useState(loaded);
   const enter = (changes: Partial<AiFunctionSettings>) =>
     setSettings((held) => ({ ...held, ...changes }));
@@ -112,6 +112,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
               label={t(label)}
               description={t(description)}
               on={settings[key]}
+              disabled={busy}
               onTurn={(on) => !isBusy() && enter({ [key]: on })}
             />
           </Fragment>
@@ -126,6 +127,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
           max={2}
           step={0.1}
           unit="m"
+          disabled={busy}
           onValueChange={(pedestrianStopDistance) => enter({ pedestrianStopDistance })}
         />
         {(Object.keys(CHOICES) as ChoiceKey[]).map((each) => (
@@ -134,6 +136,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
             <CardDisclosureRow
               label={t(CHOICES[each].label)}
               value={CHOICES[each].write(settings[each])}
+              disabled={busy}
               onPress={() => {
                 if (isBusy()) return;
                 setKey(each);

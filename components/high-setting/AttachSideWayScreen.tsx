@@ -19,7 +19,7 @@ type Side = (typeof SIDES)[number]['value'];
 /** With which of its sides the robot keeps to an edge. */
 export const AttachSideWayScreen = forShownRobot(({ robot: { id, ...robot } }) => {
   const { t } = useAppTranslation();
-  const { isPending, save } = useRobotActions({ id, ...robot });
+  const { isPending, busy, save } = useRobotActions({ id, ...robot });
   const config = useLoad(id ? () => dataOf(getRobotConfigApi(id)) : null, [id]);
   const reported: Side = config.data?.attachSideWay ? 'true' : 'false';
   const [chosen, setChosen] = useState<Side>();
@@ -47,6 +47,7 @@ export const AttachSideWayScreen = forShownRobot(({ robot: { id, ...robot } }) =
           key={value}
           label={t(label)}
           chosen={value === side}
+          disabled={busy}
           onChoose={() => setChosen(value)}
         />
       ))}

@@ -21,7 +21,7 @@ import { forShownRobot } from './use-shown-robot';
 export const SpeedScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
   const { port, load, values } = useRobotModule(robot, ROBOT_MODULES_CONFIG.LOCAL_PLANNER);
-  const { isPending, save } = useRobotActions(robot);
+  const { isPending, busy, save } = useRobotActions(robot);
   const range = speedRange(robot.model);
   const speedOf = ({ trajOptMaxVel }: RobotParamModule) =>
     toSafeNumber(trajOptMaxVel ?? range.max, range.max);
@@ -51,6 +51,7 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
             value={speed}
             unit="m/s"
             {...range}
+            disabled={busy}
             onValueChange={setMoved}
           />
           <CardDivider />

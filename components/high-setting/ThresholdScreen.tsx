@@ -83,7 +83,7 @@ interface ThresholdFormProps extends Omit<ReturnType<typeof useRobotModule>, 'lo
 
 function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormProps) {
   const { t } = useAppTranslation();
-  const { change, isPending, needsRobot, save } = useRobotActions(robot);
+  const { change, isPending, busy, needsRobot, save } = useRobotActions(robot);
   const { sliders, toggle, toShown, toStored } = page;
   const [form, setForm] = useState<RobotParamModule>(() =>
     Object.fromEntries([
@@ -112,6 +112,7 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
             max={100}
             step={1}
             unit={page.unit}
+            disabled={busy}
             onValueChange={(shown) => enter(key, toStored(shown))}
           />
           <CardDivider />
@@ -122,6 +123,7 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
           <CardToggleRow
             label={t(toggle.label)}
             value={form[toggle.key] === true}
+            disabled={busy}
             onValueChange={(on) => enter(toggle.key, on)}
           />
           <CardDivider />

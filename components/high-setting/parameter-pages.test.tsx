@@ -20,6 +20,12 @@ async function open(page: string, scene?: string) {
   router.push(`/highSetting-content/${page}` as '/highSetting-content/speed');
 }
 
+/** What would be changed now is not part of the save, after which the page closes. */
+const expectLocked = () => {
+  for (const input of screen.queryAllByRole(/adjustable|radio/)) expect(input).toBeDisabled();
+  for (const { props } of screen.queryAllByRole('switch')) expect(props.disabled).toBe(true);
+};
+
 const slider = (name: string | RegExp) => screen.findByRole('adjustable', { name });
 async function move(name: string | RegExp, steps: number) {
   for (let i = 0; i < Math.abs(steps); i++) {
@@ -53,6 +59,7 @@ test('battery levels go back as they came, but for what was moved', async () => 
   await screen.findByText('0%');
   await turnSwitch('Auto-returning', false);
   await press('Save');
+  expectLocked();
   await at('/highSetting');
   expect(written()).toEqual([{ moduleType: 100, lowBatteryThreshold: 0.255, autoCharge: false }]);
 });
@@ -76,6 +83,7 @@ test.each([
   await move(/m\/s/, steps);
   sim.answer({ path, delay: 60 });
   await press(button);
+  expectLocked();
   fireEvent.press(screen.getByRole('button', { name: button }));
   if (leaves) act(() => router.back());
   await within(await screen.findByRole('button', { name: 'Moving Speed' })).findByText(
@@ -238,6 +246,7 @@ test('all that concerns recognition is saved together', async () => {
   await open('aiFunction');
   await move(/./, 1);
   await press('Save');
+  expectLocked();
   await at('/highSetting');
   expect(sim.received.last(path)?.json).toEqual({
     moduleType: 100,
@@ -263,6 +272,7 @@ test('the side for edges can be saved only when it is another one than the robot
   await waitFor(() => expect(save()).toBeDisabled());
   await press('Left', 'radio');
   await press('Save');
+  expectLocked();
   await at('/highSetting');
   expect(sim.received.find(path, 'PUT').map(({ json }) => json)).toEqual([
     { moduleType: '100', attachSideWay: 'false' },

@@ -64,5 +64,7 @@ export function useRobotActions({ id }: ShownRobot) {
     if (saved) refreshPage(id, saved);
   };
 
-  return { change, isPending, needsRobot, save };
+  /** What is changed now would be lost when the page closes. */
+  const busy = isPending('save') || isPending('restore');
+  return { change, isPending, busy, needsRobot, save };
 }
