@@ -2,6 +2,7 @@ import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
 import { afterWrites, writing } from '@/lib/writes';
 import { type CloudMapRecord, plansOf } from './map';
 import { moduleOf } from './params';
+import { wearPartsOf } from './robot';
 import { type AskedBy, withUser } from './session';
 import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
@@ -230,6 +231,11 @@ export const recoveryTemperatureApi = (data: { id: string }) =>
     postJson('/device/temperature/recovery', data, forRobot(data.id)),
   );
 
-export const getDeviceMaterialApi = (
+export function getDeviceMaterialApi(
   data: AskedBy & { id?: string; page: number; pageSize: number },
-) => postForm<DeviceMaterialItem[]>('/device/material/get', withUser(data));
+) {
+  const fields = withUser(data);
+  return afterWrites(wearPartsOf(data.id), () =>
+    postForm<DeviceMaterialItem[]>('/device/material/get', fields),
+  );
+}

@@ -48,11 +48,17 @@ export const robotDeviceStatusApi = (params: { deviceId: string }) =>
 export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 }) =>
   postJson('/robot/emergencyStop', data);
 
+export const wearPartsOf = (robotId: string | undefined) => `wear parts of ${robotId}`;
+
 /** `consumablesConfig`: every usage time of the model, -1 for the one to reset, else 0. */
 export const resetRobotConsumablesApi = (data: {
   robotId: string;
   consumablesConfig: Record<string, number>;
-}) => putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId } });
+}) =>
+  writing(
+    wearPartsOf(data.robotId),
+    putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId } }),
+  );
 
 const passwordsOf = (robotId: string) => `passwords of ${robotId}`;
 

@@ -60,6 +60,14 @@ test('a replaced part is as new in the list, to which the screen returns by itse
   });
 });
 
+test('who leaves before the answer finds the part as new, too', async () => {
+  sim.answer({ path: RESET, delay: 200, times: 1 });
+  await press('Confirm');
+  await waitFor(() => expect(sim.received.find(RESET)).toHaveLength(1));
+  act(() => router.back());
+  await screen.findByText(/^Remaining\s100%$/);
+});
+
 test('a part without a name has its page, too', async () => {
   await press('Cancel');
   const item = writeRecordParam({ id: '101', type: 0, name: null, percent: 7 });
