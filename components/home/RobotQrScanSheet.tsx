@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'reac
 import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
+import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -183,7 +184,11 @@ const Card = ({ icon, tone = colors.tint, title, text, children }: CardProps) =>
       )}
       <ThemedText style={styles.title}>{title}</ThemedText>
       {text && <ThemedText style={styles.text}>{text}</ThemedText>}
-      {children && <View style={styles.actions}>{children}</View>}
+      {children && (
+        <View style={styles.actions}>
+          <ReturnKeys>{children}</ReturnKeys>
+        </View>
+      )}
     </View>
   </ScrollView>
 );

@@ -134,7 +134,7 @@ test('after a scan the user signs in on the scanned robot, not at an address typ
   await pass(0);
   fireEvent.press(screen.getByText('Enter manually'));
   type('Serial number', '240501QRV04CA0017');
-  fireEvent.press(screen.getByText('Connect'));
+  fireEvent(screen.getByLabelText('Serial number'), 'submitEditing');
   await pass(1200);
   expect(value(ADDRESS)).toBe('10.42.0.1');
 });
