@@ -1,6 +1,7 @@
 import type { MapItem } from '@/api-locale/map';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { isRobotReturningState } from '@/config/robot-states';
+import { wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import type { LocalRobotState } from '@/stores/locale/robot-store';
 
@@ -10,7 +11,11 @@ export interface MapRow extends MapItem {
 }
 
 export const toRows = (maps: readonly MapItem[], base: string): MapRow[] =>
-  maps.map((map) => ({ ...map, imageUri: mapImageUri({ address: map.mapUrl }, base) }));
+  maps.map((map) => ({
+    ...map,
+    mapId: wordsOf(map.mapId),
+    imageUri: mapImageUri({ address: map.mapUrl }, base),
+  }));
 
 /** The others stay in the robot's order. */
 export function withFirst(rows: MapRow[], mapId: string): MapRow[] {

@@ -1,5 +1,6 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import type { LocalRobotInfo } from '@/api-locale/robot';
 import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { expectStill } from '@/jest/still';
@@ -14,6 +15,7 @@ import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
+import { takeRobotInfo } from '@/stores/locale/session';
 import { readRobot } from '@/stores/robot-store';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 
@@ -241,6 +243,19 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
     mapName: 'North wing',
     identifyTriangle: false,
   });
+});
+
+test('a robot that tells ids as numbers is at its own map', async () => {
+  await openLocale('12');
+  const map = { mapId: 12, mapName: 'Cellar' } as object;
+  sim.answer({ path: '/map/mapInfo', code: 200, data: map });
+  act(() => takeRobotInfo({ map } as LocalRobotInfo));
+  await screen.findByText('Selected');
+  router.push('/pages-locale/map-manage');
+  sim.answer({ path: '/map/maps', code: 200, data: [map] });
+  await press(/Cellar/);
+  await screen.findByText('Selected');
+  screen.getByText('Cellar');
 });
 
 test.each(['cloud', 'locale'] as const)('%s: a working robot keeps its map', async (mode) => {

@@ -23,7 +23,7 @@ interface KnownMap {
 
 const readMap = (map: MapInfo): KnownMap => ({
   info: {
-    mapId: map.mapId,
+    mapId: wordsOf(map.mapId),
     mapName: wordsOf(map.mapName),
     floorNum: String(map.floorNum ?? ''),
     identifyTriangle: Boolean(map.identifyTriangle ?? true),

@@ -1,5 +1,6 @@
 import { getRobotParam, ROBOT_MODULE_TYPES } from '@/api-locale/robot';
 import { logFailure } from '@/lib/log';
+import { wordsOf } from '@/lib/values';
 import { useLocaleRobotStore } from './robot-store';
 
 /** Asks the robot which map it returns to. Without a good answer the store keeps what it knows. */
@@ -11,7 +12,7 @@ export async function loadReturnMap() {
     const isOutdated =
       baseInfo.robotBatch !== asked.robotBatch || baseInfo.returnMapId !== asked.returnMapId;
     if (code !== 200 || isOutdated) return;
-    setRobotBaseInfo({ returnMapId: typeof data?.returnMap === 'string' ? data.returnMap : '' });
+    setRobotBaseInfo({ returnMapId: wordsOf(data?.returnMap) });
   } catch (error) {
     logFailure('[return-map]', error);
   }

@@ -1,6 +1,7 @@
 import type { LocalRobotInfo } from '@/api-locale/robot';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
 import { getCurrentRobotModel, initRobotConfigManage } from '@/config/robots/models';
+import { wordsOf } from '@/lib/values';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { useBaseStation } from './base-station-store';
 import { useLocaleRobotStore } from './robot-store';
@@ -37,7 +38,7 @@ export function takeRobotInfo(info: LocalRobotInfo | null | undefined) {
     robotBatch,
     robotId: info?.robotId ?? '',
     robotName: info?.robotName ?? '',
-    robotMapId: info?.map?.mapId ?? '',
+    robotMapId: wordsOf(info?.map?.mapId),
     robotMapName: info?.map?.mapName ?? '',
     robotType: info?.robotType ?? 0,
     identifyTriangle: info?.identifyTriangle ?? true,
