@@ -332,7 +332,8 @@ test('a result that was left is still to be had', async () => {
 const RESULT = { mapUrl: '/files/map/11-corrected.png' };
 
 test.each([
-  ['the image before it', { mapId: '11', retouchedMapConfig: RESULT }, 1],
+  // An id may come as a number.
+  ['the image before it', { mapId: 11, retouchedMapConfig: RESULT }, 1],
   ['any image', null, 0],
 ])('a finished correction can be kept where the server lacks %s', async (_, data, tabs) => {
   await open('cloud');
@@ -354,7 +355,7 @@ test.each([
   const { type, content } = retouching(sim.world);
   sim.push('robot', { type, content: { ...content, refineProgress: 99 } });
   await screen.findByText('99%');
-  sim.push('robot', { type, content: { ...content, ...left } });
+  sim.push('robot', { type, content: { ...content, ...left, mapId: 11 } });
   await screen.findByText('Map Preview');
   expect(screen.queryAllByRole('tab', { name: 'Edited' })).toHaveLength(tabs);
   await pressReady('Save map');

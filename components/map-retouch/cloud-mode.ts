@@ -16,7 +16,7 @@ export const cloudRetouch: RetouchMode = {
   useMap() {
     const map = useRobotStore(({ baseInfo }) => baseInfo);
     const robotMapId = useRobotStore((state) => state.robotMapId);
-    const id = map?.id || robotMapId;
+    const id = String(map?.id || robotMapId);
     // The server may name another image of the map than its list does.
     const corrected = useCloudMapRetouchStore((data) =>
       data.mapRetouchingMapId === id ? data.originalMapConfig : undefined,

@@ -17,8 +17,8 @@ export const robotRetouch: RetouchMode = {
 
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
-    const id = useLocaleRobotStore(
-      ({ baseInfo }) => asked || baseInfo.mapId || baseInfo.robotMapId,
+    const id = useLocaleRobotStore(({ baseInfo }) =>
+      String(asked || baseInfo.mapId || baseInfo.robotMapId),
     );
     const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
     const { data: map, state } = useLoad(id ? load : undefined, [id]);

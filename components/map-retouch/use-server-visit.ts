@@ -19,6 +19,7 @@ import { useLoad } from '@/components/page/use-load';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { logFailure } from '@/lib/log';
 import { isCanceledRequest, useRequestCancel } from '@/lib/request-cancel';
+import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -68,7 +69,7 @@ export function useServerVisit({
   const isOther = namedId !== '' && namedId !== mapId && process !== IDLE;
   const robotId = useFirstRobotId();
   const maps = useLoad(isOther ? () => listOf(getAvailableMapsApi({ robotId })) : null, [namedId]);
-  const other = maps.data?.find(({ id }) => id === namedId);
+  const other = maps.data?.find(({ id }) => String(id) === namedId);
   const nameOther = () => (maps.state === 'loading' ? '' : other?.name || namedId);
   // Whoever goes on with it does so with that map.
   const openOther = useEffectEvent(async (map: CloudMapRecord) => {
@@ -85,7 +86,7 @@ export function useServerVisit({
     if (!robotId) return;
     const answer = await dataOf(getRetouchedMapApi({ robotId }, getRequestSignal()));
     const { originalMapConfig, retouchedMapConfig } = answer ?? {};
-    const namedId = answer?.mapId || '';
+    const namedId = wordsOf(answer?.mapId);
     setNamedId(namedId);
     const { updateMapRetouchingData, ...known } = useCloudMapRetouchStore.getState();
     // One that was started in this visit is known without a name.

@@ -39,13 +39,14 @@ export const mapRetouching: LocalMessageHandler = {
     const isChanged =
       status !== stored.mapRetouchingStatus || refineProgress !== stored.refineProgress;
     const result: Partial<MapRetouchConfig> = readRecord(progress, 'retouchedMapConfig') ?? {};
+    const ids = ['mapId', 'mapRetouchingMapId'];
     const unfinished = isChanged ? {} : stored.retouchedMapConfig;
     const finished = addressOf(result) ? result : stored.retouchedMapConfig;
     stored.updateMapRetouchingData({
       mapRetouchingStatus: status,
       originalMapConfig: readRecord(progress, 'originalMapConfig') ?? {},
       retouchedMapConfig: isFinished ? finished : unfinished,
-      mapRetouchingMapId: readString(progress, ['mapId', 'mapRetouchingMapId'], ''),
+      mapRetouchingMapId: String(readString(progress, ids) ?? readNumber(progress, ids) ?? ''),
       refineProgress,
     });
   },
