@@ -28,6 +28,7 @@ import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { isAccountOf } from './own-account';
 import { ProjectSelector } from './ProjectSelector';
 import { type RoleOption, roleLabel, roleOptions } from './roles';
 
@@ -42,7 +43,8 @@ export function UserInfoPage() {
   );
   const { account = '', appRole } = user;
   const userId = wordsOf(user.id);
-  const ownRole = useUserStore((state) => state.userInfo?.is_admin);
+  const self = useUserStore((state) => state.userInfo);
+  const isSelf = isAccountOf(self, user);
   const roles = useRef<OptionsDialogHandle>(null);
   /** The sheet's present opening. */
   const [choosing, setChoosing] = useState<object | null>(null);
@@ -87,7 +89,11 @@ export function UserInfoPage() {
         username={account}
         nickname={user.name}
         badge={
-          <RoleBadge role={appRole} busy={changingRole} onPress={() => roles.current?.open()} />
+          <RoleBadge
+            role={appRole}
+            busy={changingRole}
+            onPress={isSelf ? undefined : () => roles.current?.open()}
+          />
         }
       />
       <View style={styles.bar}>
@@ -109,11 +115,15 @@ export function UserInfoPage() {
           <ProjectRow
             key={project.projectId}
             name={project.projectName}
-            onLeave={() => leave(project)}
+            onLeave={isSelf ? undefined : () => leave(project)}
           />
         ))}
       </ScrollView>
-      <OptionsDialog ref={roles} optionsList={roleOptions(ownRole, t)} onChoose={changeRole} />
+      <OptionsDialog
+        ref={roles}
+        optionsList={roleOptions(self?.is_admin, t)}
+        onChoose={changeRole}
+      />
       <ProjectSelector
         visible={choosing !== null}
         userId={userId}
@@ -126,28 +136,30 @@ export function UserInfoPage() {
 
 interface ProjectRowProps {
   name: string;
-  /** The button is busy until this has ended. */
-  onLeave: () => Promise<unknown>;
+  /** The button is busy until this has ended. Nobody takes himself out of a project. */
+  onLeave?: () => Promise<unknown>;
 }
 
 function ProjectRow({ name, onLeave }: ProjectRowProps) {
   const { t } = useAppTranslation();
-  const [leave, leaving] = useSingleFlight(onLeave);
+  const [leave, leaving] = useSingleFlight(async () => onLeave?.());
   return (
     <View style={styles.project}>
       <Ionicons name="briefcase-outline" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
       <ThemedText style={styles.name}>{name}</ThemedText>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${t('t_delete_project')} ${name}`}
-        aria-busy={leaving}
-        onPress={leave}
-        style={fading(designTokens.ICON_BUTTON_STYLE)}
-      >
-        <BusyContent busy={leaving} color={REMOVAL_COLOR}>
-          <Ionicons name="trash-outline" size={20} color={REMOVAL_COLOR} />
-        </BusyContent>
-      </Pressable>
+      {onLeave && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('t_delete_project')} ${name}`}
+          aria-busy={leaving}
+          onPress={leave}
+          style={fading(designTokens.ICON_BUTTON_STYLE)}
+        >
+          <BusyContent busy={leaving} color={REMOVAL_COLOR}>
+            <Ionicons name="trash-outline" size={20} color={REMOVAL_COLOR} />
+          </BusyContent>
+        </Pressable>
+      )}
     </View>
   );
 }
@@ -155,7 +167,8 @@ function ProjectRow({ name, onLeave }: ProjectRowProps) {
 interface RoleBadgeProps {
   role?: string;
   busy: boolean;
-  onPress: () => void;
+  /** Nobody changes his own role. */
+  onPress?: () => void;
 }
 
 function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
@@ -163,6 +176,9 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   // Long words may part at the bracket.
   const label = roleLabel(role, t).replace('(', '\u200B(');
   const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
+  const ground = [styles.badge, { backgroundColor: `${color}33` }];
+  const text = <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>;
+  if (!onPress) return <View style={[ground, styles.plainBadge]}>{text}</View>;
   return (
     <Pressable
       accessibilityRole="button"
@@ -170,10 +186,10 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
       disabled={busy}
       hitSlop={6}
       onPress={onPress}
-      style={fading(styles.badge, { backgroundColor: `${color}33` })}
+      style={fading(ground)}
     >
       <BusyContent busy={busy} color={color} style={styles.badgeContent}>
-        <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>
+        {text}
         <Ionicons name="chevron-forward" size={14} color={color} />
       </BusyContent>
     </Pressable>
@@ -190,6 +206,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 16,
   },
+  plainBadge: { paddingRight: 12 },
   badgeContent: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   role: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
   bar: {

@@ -1,13 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
-import {
-  accountUserRemoveApi,
-  getUserListApi,
-  getUserorganApi,
-  type OrgUser,
-  type UserInfo,
-} from '@/api/account';
+import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
 import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -29,6 +23,7 @@ import { writeRecordParam } from '@/lib/route-record';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
+import { isAccountOf } from './own-account';
 
 /** The people of the user's organisation, who can be added, removed and looked at. */
 export function UserlistPage() {
@@ -138,12 +133,6 @@ function useUsers(openid: string | undefined) {
   const users = useLoad(openid ? load : undefined, [openid], { onReturn: true });
   const data = users.data?.filter(({ id }) => !removed.includes(id));
   return [{ ...users, data }, (id: string) => change([...latest.current, id])] as const;
-}
-
-/** The list names everybody by user name or phone number. */
-function isAccountOf(user: UserInfo | null, { account }: OrgUser) {
-  const names = [user?.username, user?.phone].map(wordsOf).filter(Boolean);
-  return names.includes(wordsOf(account));
 }
 
 interface UserRowProps {

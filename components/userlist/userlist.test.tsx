@@ -136,6 +136,15 @@ describe('one person', () => {
     ]);
   });
 
+  test('is shown to himself without what would lock him out', async () => {
+    const self = writeRecordParam({ id: '1', account: 'manager', appRole: '2' });
+    await openApp(sim, `/userlist/userInfo?userinfo=${self}`, { account: 'manager' });
+    await screen.findByText('Station');
+    screen.getByText('Project Manager');
+    const buttons = screen.getAllByRole('button').map(({ props }) => props.accessibilityLabel);
+    expect(buttons).toEqual(['Add a project']);
+  });
+
   test('joins and leaves projects; ticks outlive a closing, but not their offer', async () => {
     await open('3');
     await screen.findByText('Station');
