@@ -129,6 +129,8 @@ test('a link opens above what is open; one to a tab asks what any way out asks',
   await waitFor(() => expect(pathname()).toBe('/pages-locale/home'));
   expect(screen.queryByText('Log out')).toBeNull();
 
+  // A second one would sign the user out of the robot that the first one shows.
+  await follow('pages-locale/home');
   await follow('mine');
   await press('Cancel');
   expect(pathname()).toBe('/pages-locale/home');
