@@ -75,7 +75,7 @@ test('a renewed token stays, and what was refused for the former one is sent aga
   sim.answer({ path, delay: 100, times: 1 });
   const refused = getHWConf();
   await sim.received.until((r) => r.path === path);
-  sim.answer({ path, delay: 100, times: 1, code: 200, headers: { 'x-token': former } });
+  sim.answer({ path, delay: 200, times: 1, code: 200, headers: { 'x-token': former } });
   const late = getHWConf();
   await sim.received.until(() => sim.received.find(path).length === 2);
 

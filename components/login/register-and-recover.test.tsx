@@ -77,6 +77,7 @@ describe('a new account', () => {
     await fillCodeForm(label, address, '000000');
     await press('Register');
     await screen.findByText('Wrong verification code');
+    expect(sent('/account/login')).toEqual([]);
     await fill('Code', '123456');
     await pressTwice('Register');
     await screen.findByText('Notification');
@@ -149,6 +150,7 @@ describe('a forgotten password', () => {
     await fillCodeForm('Please enter phone number', '13800000001', '1');
     await press('Next');
     await screen.findByText('Wrong verification code');
+    expect(sent('/account/login')).toEqual([]);
     await fill('Code', '123456');
     await choosePassword();
 
