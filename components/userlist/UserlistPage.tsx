@@ -172,18 +172,20 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
           </ThemedText>
         </View>
       </Pressable>
-      {onRemove && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`${t('t_remove')} ${user.account}`}
-          hitSlop={6}
-          onPress={onRemove}
-          style={fading(styles.remove)}
-        >
-          <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_remove')}</ThemedText>
-        </Pressable>
-      )}
-      <Chevron />
+      <View style={styles.end}>
+        {onRemove && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={`${t('t_remove')} ${user.account}`}
+            hitSlop={6}
+            onPress={onRemove}
+            style={fading(styles.remove)}
+          >
+            <ThemedText style={designTokens.SMALL_BUTTON_TEXT_STYLE}>{t('t_remove')}</ThemedText>
+          </Pressable>
+        )}
+        <Chevron />
+      </View>
     </Pressable>
   );
 }
@@ -198,13 +200,17 @@ const styles = StyleSheet.create({
     minHeight: 72,
     paddingHorizontal: 14,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 8,
+    columnGap: 8,
     borderRadius: 12,
     backgroundColor: colors.white,
   },
+  // Wide enough for a phone number: on a narrow phone the button stands below.
   person: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 170,
     minHeight: 72,
     paddingVertical: 10,
     flexDirection: 'row',
@@ -215,6 +221,13 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingBottom: 12 },
   mostOfRow: { flexBasis: '60%' },
   texts: { flex: 1, gap: 2 },
+  end: {
+    marginLeft: 'auto',
+    marginVertical: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
   account: designTokens.SECTION_TITLE_TEXT_STYLE,
   online: { ...stateText, color: '#3AD17B' },
   offline: { ...stateText, color: '#989898' },
