@@ -38,7 +38,7 @@ export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
         keyExtractor={(_, index) => String(index)}
         alwaysBounceVertical
         refreshControl={<ReloadControl refreshing={devices.reloading} onReload={devices.reload} />}
-        contentContainerStyle={styles.rows}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}
         ListEmptyComponent={<StatePanel of={devices} />}
       />
     </CommonPage>

@@ -74,7 +74,7 @@ export function ChangeUserPage() {
           />
         }
       />
-      <ScrollView contentContainerStyle={styles.page}>
+      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
         <View style={styles.heading}>
           <ThemedText accessibilityRole="header" style={styles.title}>
             {t(managing ? 't_clear_login_record' : 't_change_account_to_login')}

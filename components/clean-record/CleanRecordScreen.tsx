@@ -116,16 +116,18 @@ export function CleanRecordScreen() {
           <SevenDayBar href={{ pathname: '/clean-record/clean-seven-data', params: { id } }} />
         )}
         {range && (
-          <View style={styles.bar}>
-            <ThemedText style={styles.range}>{range.join(' - ')}</ThemedText>
-            <IconButton
-              icon="close"
-              label={t('t_clear')}
-              size={20}
-              color={designTokens.TEXT_COLOR_SECONDARY}
-              hitSlop={4}
-              onPress={() => show(null)}
-            />
+          <View style={designTokens.COLUMN_VIEW_STYLE}>
+            <View style={styles.bar}>
+              <ThemedText style={styles.range}>{range.join(' - ')}</ThemedText>
+              <IconButton
+                icon="close"
+                label={t('t_clear')}
+                size={20}
+                color={designTokens.TEXT_COLOR_SECONDARY}
+                hitSlop={4}
+                onPress={() => show(null)}
+              />
+            </View>
           </View>
         )}
         <View style={styles.list}>

@@ -12,6 +12,7 @@ import { SevenDayBar } from '@/components/reports/SevenDayBar';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { CommonPagination } from '@/components/widgets/CommonPagination';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -115,12 +116,12 @@ export function CleanReportScreen() {
             <StatePanel of={list} emptyDescription={t('t_common_try_again_later')} />
           }
           style={isTurning && styles.former}
-          contentContainerStyle={styles.list}
+          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
         />
         {isTurning && <ActivityIndicator size="large" color={colors.tint} style={styles.turning} />}
       </View>
       {reports.length > 0 && (
-        <View style={styles.foot}>
+        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
           <CommonPagination
             currentPage={pageNo}
             totalPages={countPages(total)}

@@ -47,7 +47,7 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
           </CheckRow>
         )}
       />
-      <View style={styles.actions}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.actions]}>
         <FormButton
           title={t(
             isNarrowed

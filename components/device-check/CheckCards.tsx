@@ -17,7 +17,10 @@ interface CheckCardsProps<Item> {
 export const keyOf = ({ name, position }: CheckItem) => `${name} ${position}`;
 
 export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsProps<Item>) => (
-  <ScrollView style={styles.scroll} contentContainerStyle={styles.cards}>
+  <ScrollView
+    style={styles.scroll}
+    contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.cards]}
+  >
     {cards.flatMap((items) =>
       items[0] ? (
         <RowCard key={keyOf(items[0])}>

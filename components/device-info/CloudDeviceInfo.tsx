@@ -95,7 +95,10 @@ export function DeviceInfoScreen() {
           />
         }
       />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+      >
         {status.state === 'failed' || status.state === 'empty' ? (
           <StatePanel of={{ ...status, reload }} />
         ) : (

@@ -52,7 +52,10 @@ export function DeviceInfoScreen() {
   return (
     <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_device_info')} />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+      >
         <StatePanel of={robot} failedTitle={t('t_failed_to_get_device_info')} />
         {robot.data && <RobotInfo robot={robot.data} />}
       </ScrollView>

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { designTokens } from '@/components/theme/tokens';
 import { SearchBar } from '@/components/widgets/SearchBar';
 import { useAppTranslation } from '@/locales';
 import { FilterRow } from './FilterRow';
@@ -14,7 +15,7 @@ interface DeviceFinderProps {
 export function DeviceFinder({ list, onClear }: DeviceFinderProps) {
   const { t } = useAppTranslation();
   return (
-    <View>
+    <View style={designTokens.COLUMN_VIEW_STYLE}>
       <SearchBar placeholder={t('t_device_type_name')} onSubmit={list.find} onClear={onClear} />
       <FilterRow of={list} />
     </View>

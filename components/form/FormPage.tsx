@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommonPage } from '@/components/page/CommonPage';
+import { designTokens } from '@/components/theme/tokens';
 import { ReturnKeys } from './ReturnKeys';
 
 interface FormPageProps {
@@ -20,7 +21,10 @@ export const FormPage = ({ header, children }: FormPageProps) => (
       keyboardVerticalOffset={useSafeAreaInsets().top}
       style={styles.fill}
     >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.form]}
+      >
         <ReturnKeys>{children}</ReturnKeys>
       </ScrollView>
     </KeyboardAvoidingView>

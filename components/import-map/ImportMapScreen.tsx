@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getImportlistApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
 import { listOf } from '@/components/page/answers';
@@ -9,6 +9,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { SearchBar } from '@/components/widgets/SearchBar';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -33,14 +34,16 @@ export function ImportMapScreen() {
   return (
     <CommonPage backgroundColor={colors.ground}>
       <NavBar title={t('t_import_map')} />
-      <SearchBar
-        isOnGround
-        placeholder={t('t_map_name')}
-        onChange={(words) => {
-          setKeyword(words);
-          maps.reload();
-        }}
-      />
+      <View style={designTokens.COLUMN_VIEW_STYLE}>
+        <SearchBar
+          isOnGround
+          placeholder={t('t_map_name')}
+          onChange={(words) => {
+            setKeyword(words);
+            maps.reload();
+          }}
+        />
+      </View>
       <FlatList
         data={found}
         keyExtractor={({ id }) => id}
@@ -55,7 +58,7 @@ export function ImportMapScreen() {
           />
         )}
         ListEmptyComponent={<StatePanel of={found ? { ...maps, state: 'empty' } : maps} />}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
       />
       <ImportMapDialog
         map={map}

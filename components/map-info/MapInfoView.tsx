@@ -4,6 +4,7 @@ import { FormItem, FormValue } from '@/components/form/FormItem';
 import { MyInput } from '@/components/form/MyInput';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
+import { designTokens } from '@/components/theme/tokens';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { FullWindow } from '@/components/widgets/FullWindow';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -59,7 +60,10 @@ export function MapInfoView({
       onClose={onClose}
     >
       <ReturnKeys>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.form]}
+        >
           <FormItem label={t('t_map_type')} required>
             <FormValue
               label={t('t_map_type')}
@@ -96,7 +100,7 @@ export function MapInfoView({
             error={problems.floor && t(problems.floor)}
           />
         </ScrollView>
-        <View style={styles.foot}>
+        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
           <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
         </View>
       </ReturnKeys>

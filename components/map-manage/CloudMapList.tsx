@@ -13,6 +13,7 @@ import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -108,10 +109,10 @@ export function CloudMapList() {
         }}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
       />
       {selection.isOn && (
-        <View style={styles.foot}>
+        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
           <FormButton danger iconName="trash-outline" title={t('t_delete')} onPress={remove} />
         </View>
       )}

@@ -15,6 +15,7 @@ import { useVisitSelection } from '@/components/page/use-selection';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -93,9 +94,9 @@ export function LocaleMapList() {
         )}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
       />
-      <View style={styles.foot}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
         {selection.isOn ? (
           <FormButton
             danger

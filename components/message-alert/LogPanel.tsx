@@ -34,7 +34,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
 
   return (
     <>
-      <View style={styles.filter}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.filter]}>
         <ThemedText style={designTokens.HELPER_TEXT_STYLE}>
           {t('t_message_alert_time_range')}
         </ThemedText>
@@ -60,7 +60,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
         ref={list}
         refreshControl={<ReloadControl refreshing={load.reloading} onReload={load.reload} />}
         style={styles.list}
-        contentContainerStyle={styles.entries}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.entries]}
       >
         {entries.length === 0 && (
           <StatePanel compact of={load} emptyTitle={t('t_tip')} emptyDescription={t('t_no_data')} />
@@ -80,7 +80,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
           </Fragment>
         ))}
       </ScrollView>
-      <View style={styles.pages}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.pages]}>
         <CommonPagination
           currentPage={page}
           totalPages={Math.ceil((last?.total ?? 0) / PAGE_SIZE)}

@@ -63,7 +63,7 @@ export function MessageScreen() {
         }
       />
       <StatePanel of={categories} />
-      <View style={styles.rows}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}>
         {categories.data?.map(({ log, ...category }) => (
           <CategoryRow key={category.id} {...category} onPress={() => handOver(log)} />
         ))}

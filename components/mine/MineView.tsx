@@ -37,51 +37,53 @@ export function MineView() {
     <CommonPage edges={['bottom']}>
       <ScrollView>
         <ProfileHeader avatar={avatar} username={user?.username} nickname={user?.nike} />
-        <View style={styles.rows}>
-          <MenuRow
-            style={styles.row}
-            icon="shield-checkmark-outline"
-            label={t('t_account_safe')}
-            href="/user-safety"
-          />
-          {ADMINISTRATORS.includes(String(user?.is_admin)) && (
+        <View style={designTokens.COLUMN_VIEW_STYLE}>
+          <View style={styles.rows}>
             <MenuRow
               style={styles.row}
-              icon="people-outline"
-              label={t('t_user_manage')}
-              href="/userlist"
+              icon="shield-checkmark-outline"
+              label={t('t_account_safe')}
+              href="/user-safety"
             />
-          )}
-          <MenuRow
-            style={styles.row}
-            icon="lock-closed-outline"
-            label={t('t_privacy')}
-            href="/privacy"
-          />
-          <ListRow
-            style={styles.row}
-            icon="rocket-outline"
-            label={t('t_current_version')}
-            right={
-              <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
-                V{appVersion || '--'}
-              </ThemedText>
-            }
-          />
-          <MenuRow
-            style={styles.row}
-            icon="settings-outline"
-            label={t('t_setting')}
-            href="/setting"
-          />
-        </View>
-        <View style={styles.buttons}>
-          <FormButton
-            quiet
-            title={t('t_change_account')}
-            onPress={async () => handOver('/change-user')}
-          />
-          <FormButton quiet title={t('t_exit')} onPress={signOut} />
+            {ADMINISTRATORS.includes(String(user?.is_admin)) && (
+              <MenuRow
+                style={styles.row}
+                icon="people-outline"
+                label={t('t_user_manage')}
+                href="/userlist"
+              />
+            )}
+            <MenuRow
+              style={styles.row}
+              icon="lock-closed-outline"
+              label={t('t_privacy')}
+              href="/privacy"
+            />
+            <ListRow
+              style={styles.row}
+              icon="rocket-outline"
+              label={t('t_current_version')}
+              right={
+                <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+                  V{appVersion || '--'}
+                </ThemedText>
+              }
+            />
+            <MenuRow
+              style={styles.row}
+              icon="settings-outline"
+              label={t('t_setting')}
+              href="/setting"
+            />
+          </View>
+          <View style={styles.buttons}>
+            <FormButton
+              quiet
+              title={t('t_change_account')}
+              onPress={async () => handOver('/change-user')}
+            />
+            <FormButton quiet title={t('t_exit')} onPress={signOut} />
+          </View>
         </View>
       </ScrollView>
     </CommonPage>

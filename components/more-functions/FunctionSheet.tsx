@@ -18,8 +18,10 @@ export interface SheetFunction {
   onPress: () => void;
 }
 
-/** Narrower windows break the longest words of some languages. */
+/** Windows with less room for normal letters break the longest words of some languages, in px. */
 const ROOMY = 360;
+/** And for those the words of three names beside each other. */
+const ROOM_FOR_THREE = 295;
 
 interface FunctionSheetProps {
   visible: boolean;
@@ -27,7 +29,7 @@ interface FunctionSheetProps {
   functions: readonly SheetFunction[];
 }
 
-/** What can be done with a robot, three functions in a row. */
+/** What can be done with a robot, two or three functions in a row. */
 export const FunctionSheet = ({ visible, onClose, functions }: FunctionSheetProps) => (
   <BottomSheetModal
     visible={visible}
@@ -51,21 +53,27 @@ function FunctionItem({
   onPress,
 }: Omit<SheetFunction, 'key'>) {
   const { t } = useAppTranslation();
-  const isNarrow = useWindowDimensions().width < ROOMY;
+  const { width, fontScale } = useWindowDimensions();
+  const room = width / Math.min(fontScale, LARGEST_FRAMED_TEXT);
   return (
     <Pressable
       accessibilityRole="button"
       aria-busy={busy}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.item, pressed && styles.pressed, disabled && styles.disabled]}
+      style={({ pressed }) => [
+        styles.item,
+        room < ROOM_FOR_THREE && styles.half,
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+      ]}
     >
       <BusyContent busy={busy}>
         <Drawing width={53} height={52} />
       </BusyContent>
       <ThemedText
         maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        style={[styles.label, isNarrow && styles.small]}
+        style={[styles.label, room < ROOMY && styles.small]}
       >
         {t(labelKey)}
       </ThemedText>
@@ -84,6 +92,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
+  half: { width: '50%' },
   pressed: { opacity: 0.85 },
   disabled: { opacity: 0.5 },
   label: { fontSize: 15, lineHeight: 20, textAlign: 'center' },

@@ -100,7 +100,7 @@ function Rows<Item>({
       onEndReachedThreshold={0.3}
       onEndReached={({ distanceFromEnd }) => next === 'more' && lookAhead(distanceFromEnd)}
       refreshControl={<ReloadControl refreshing={pages.reloading} onReload={pages.reload} />}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.content]}
       ListEmptyComponent={
         coversApp && pages.state === 'loading' ? null : (
           <StatePanel of={pages} emptyTitle={emptyTitle ?? t('t_no_content_yet')} />

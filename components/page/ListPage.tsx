@@ -25,7 +25,7 @@ export const ListPage = ({ title, headerRight, hint, load, children }: ListPageP
   <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
     <ScrollView
-      contentContainerStyle={styles.page}
+      contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
       refreshControl={load && <ReloadControl refreshing={load.reloading} onReload={load.reload} />}
     >
       {!!hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}

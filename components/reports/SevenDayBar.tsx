@@ -1,5 +1,5 @@
 import type { Href } from 'expo-router';
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -13,11 +13,17 @@ export function SevenDayBar({ href }: { href: Href }) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   return (
-    <Pressable accessibilityRole="button" onPress={() => handOver(href)} style={fading(styles.bar)}>
-      <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
-      <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
-      <Chevron />
-    </Pressable>
+    <View style={designTokens.COLUMN_VIEW_STYLE}>
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => handOver(href)}
+        style={fading(styles.bar)}
+      >
+        <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
+        <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
+        <Chevron />
+      </Pressable>
+    </View>
   );
 }
 

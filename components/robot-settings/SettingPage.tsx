@@ -6,6 +6,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { FullWindow } from '@/components/widgets/FullWindow';
 
 interface SettingPageProps {
@@ -20,7 +21,7 @@ interface SettingPageProps {
 export const SettingPage = ({ title, headerRight, load, children }: SettingPageProps) => (
   <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
-    <ScrollView contentContainerStyle={styles.page}>
+    <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
       {load && load.state !== 'ready' ? <StatePanel of={load} /> : children}
     </ScrollView>
   </CommonPage>
@@ -35,7 +36,10 @@ interface SettingWindowProps extends Omit<ComponentProps<typeof FullWindow>, 'ba
 export const SettingWindow = ({ footer, children, ...window }: SettingWindowProps) => (
   <FullWindow backgroundColor={colors.ground} {...window}>
     <ReturnKeys>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+      >
         {children}
       </ScrollView>
       {footer}

@@ -40,7 +40,10 @@ export function CleanReportSevenDayScreen() {
         </View>
       )}
       {reports.state === 'ready' && (
-        <ScrollView contentContainerStyle={styles.page} showsVerticalScrollIndicator={false}>
+        <ScrollView
+          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+          showsVerticalScrollIndicator={false}
+        >
           <View style={styles.card}>
             <ThemedText style={styles.title}>{t('t_clean_report_recent_overview')}</ThemedText>
             <ThemedText style={styles.grey}>

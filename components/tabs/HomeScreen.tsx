@@ -37,7 +37,7 @@ export function HomeScreen() {
   return (
     <CommonPage edges={['top', 'left', 'right']}>
       <ScrollView
-        contentContainerStyle={styles.page}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
         refreshControl={<ReloadControl refreshing={current.reloading} onReload={current.reload} />}
       >
         {!robot.id && current.state === 'empty' ? (

@@ -7,6 +7,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
 import type { Selection } from '@/components/page/use-selection';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 
@@ -40,9 +41,9 @@ export function TaskListPage<T>({
         windowSize={5}
         refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
         ListEmptyComponent={<StatePanel of={list} />}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
       />
-      <View style={styles.foot}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
         {selection.isOn ? (
           <FormButton danger iconName="trash-outline" title={deleteTitle} onPress={onDelete} />
         ) : (

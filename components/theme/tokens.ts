@@ -48,6 +48,8 @@ const viewTokens = {
   SAFE_AREA_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
   CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
   WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.white },
+  /** For rows, forms and sheets: on a tablet a label and what it is about stay near each other. */
+  COLUMN_VIEW_STYLE: { width: '100%', maxWidth: 640, alignSelf: 'center' },
   STATE_SURFACE_VIEW_STYLE: { flex: 1, backgroundColor: '#F3F7FB' },
   /** In the row of a list. */
   SMALL_BUTTON_STYLE: {

@@ -96,7 +96,7 @@ export function UserInfoPage() {
           />
         }
       />
-      <View style={styles.bar}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.bar]}>
         <Ionicons name="folder-open-outline" size={22} color={designTokens.TEXT_COLOR_PRIMARY} />
         <ThemedText accessibilityRole="header" style={styles.title}>
           {t('t_belong_project')}
@@ -109,7 +109,7 @@ export function UserInfoPage() {
           onPress={() => setChoosing({})}
         />
       </View>
-      <ScrollView contentContainerStyle={styles.projects}>
+      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.projects]}>
         {userId !== '' && <StatePanel of={projects} />}
         {projects.data?.map((project) => (
           <ProjectRow

@@ -10,7 +10,6 @@ import { useLoad } from '@/components/page/use-load';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -66,7 +65,7 @@ export function UserlistPage() {
         data={users.data}
         keyExtractor={({ id }) => String(id)}
         windowSize={5}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
         ListHeaderComponent={
           <Pressable
             accessibilityRole="button"
@@ -144,23 +143,13 @@ interface UserRowProps {
 
 function UserRow({ user, onOpen, onRemove }: UserRowProps) {
   const { t } = useAppTranslation();
-  const isLarge = useLargeLetters();
   const isOnline = user.isonline === 1;
   // Stays on one line.
   const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
     // The row only widens the touch area: a screen reader finds the person and the button.
-    <Pressable
-      accessible={false}
-      tabIndex={-1}
-      onPress={onOpen}
-      style={[styles.row, isLarge && styles.wrapping]}
-    >
-      <Pressable
-        accessibilityRole="button"
-        onPress={onOpen}
-        style={fading(styles.person, isLarge && styles.mostOfRow)}
-      >
+    <Pressable accessible={false} tabIndex={-1} onPress={onOpen} style={styles.row}>
+      <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
         <ProfilePicture uri={user.avatar || ''} size={44} />
         <View style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.account}>
@@ -217,9 +206,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
   },
-  // With large letters the button has no room beside the name.
-  wrapping: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingBottom: 12 },
-  mostOfRow: { flexBasis: '60%' },
   texts: { flex: 1, gap: 2 },
   end: {
     marginLeft: 'auto',

@@ -2,6 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 interface BottomSheetModalProps extends SheetWindowProps {
@@ -39,6 +40,7 @@ export const BottomSheetModal = memo(function BottomSheetModal({
 
 const styles = StyleSheet.create({
   card: {
+    ...designTokens.COLUMN_VIEW_STYLE,
     flexShrink: 1,
     paddingHorizontal: 16,
     paddingTop: 10,

@@ -43,7 +43,13 @@ export function OptionsDialog<Item extends object>({
 
   return (
     <SheetWindow visible={visible} onClose={close} overlayStyle={styles.mask}>
-      <View style={[styles.foot, { paddingBottom: Math.max(insets.bottom, 12) }]}>
+      <View
+        style={[
+          designTokens.COLUMN_VIEW_STYLE,
+          styles.foot,
+          { paddingBottom: Math.max(insets.bottom, 12) },
+        ]}
+      >
         <View style={styles.card}>
           <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
             {!options.optionsList?.length && (

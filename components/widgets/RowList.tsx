@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { designTokens } from '@/components/theme/tokens';
 import { ignoreClicksOfDrag, keepFromScrolling } from '@/platform/mouse-drag';
 import { type Drag, dropPlace, placeDuring } from './row-order';
 
@@ -61,7 +62,7 @@ export function RowList<Item>(props: RowListProps<Item>) {
           if (typing.current < 0) return;
           scroll.current?.scrollTo({ y: typing.current * pitch.current, animated: false });
         }}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.content]}
       >
         {items.length === 0 && empty}
         {items.map((item, i) => {

@@ -17,7 +17,10 @@ export function WriteOffPage() {
   return (
     <CommonPage>
       <NavBar title={t('t_unregister_know')} />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.notice}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.notice]}
+      >
         <ThemedText accessibilityRole="header" style={styles.heading}>
           {t('t_unregister_ivra_bot_account')}
         </ThemedText>
@@ -30,7 +33,7 @@ export function WriteOffPage() {
         <ThemedText style={styles.text}>{t('t_unregister_remind_4')}</ThemedText>
         <ThemedText style={styles.text}>{t('t_unregister_remind_5')}</ThemedText>
       </ScrollView>
-      <View style={styles.foot}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
         <TickRow
           isSentence
           label={t('t_I_have_read_the_unregister_notice')}
