@@ -326,6 +326,23 @@ test('the map follows the robot, but not under another screen', async () => {
   });
 });
 
+test('whoever drives sees the robot also after a map has come late', async () => {
+  await openCloud();
+  await mapShown(4);
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  Object.assign(sim.world.robots[0]!, { mapId: '12', place: { x: 90, y: 0, heading: 0 } });
+  sim.tell();
+  await screen.findByText('Offices');
+  const follow = jest.spyOn(sceneManager, 'followTarget');
+  sim.tell();
+  await waitFor(() => expect(getLiveOverlayStore('cloud').getState().robots).toHaveLength(1));
+  await wait(200);
+  expect([isThere('Map loading'), follow.mock.calls.length]).toEqual([true, 0]);
+  await mapShown(1);
+  await waitFor(() => expect(follow).toHaveBeenCalledTimes(1));
+});
+
 test.each([
   [
     'cloud',

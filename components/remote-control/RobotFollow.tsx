@@ -1,5 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { useContext, useEffect, useEffectEvent, useState } from 'react';
+import { MapCovered } from '@/components/map-scene/MapPanel';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import {
@@ -52,8 +53,10 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
     return store.subscribe(look);
   }, [isFollowing, isFocused, scope, covered]);
 
-  // Once for each time that it comes up: from then on the view is the user's.
-  const isDriven = joystick > 0 && hasRobot && isFocused;
+  // Once for each time that it comes up: from then on the view is the user's. The map's image, which
+  // may come later, changes the view, too.
+  const isCovered = useContext(MapCovered);
+  const isDriven = joystick > 0 && hasRobot && isFocused && !isCovered;
   const showRobot = useEffectEvent(() => {
     const robot = followedRobot(scope, getLiveOverlayStore(scope).getState());
     if (!robot || sceneManager.isInSight(robot, coveredHead, joystick)) return;
