@@ -66,6 +66,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     if (!locating) return;
     let timer: ReturnType<typeof setTimeout>;
     const undo = [
+      Realtime_WS.hurry(0),
       Realtime_WS.on('open', () => {
         clearTimeout(timer);
         timer = setTimeout(end, PATIENCE);
