@@ -296,13 +296,19 @@ const comeBack = async () => {
   router.push('/realtime');
   await screen.findByLabelText('Joystick');
 };
-const STOP = { speed: 0, angle: 0 };
+/** Without a network, in ms. */
+const AWAY = 15_000;
+const whileItIsAsked = () => {
+  sim.answer({ path: '/device/usestatus', delay: 5000 });
+  setTimeout(comeBack, AWAY + 6000);
+};
 /** A restarted server may take a while. */
 const answerLater = () => {
   for (const path of ['/device/usestatus', '/robot/robotInfo']) {
-    setTimeout(sim.answer({ path, status: 502 }), 5000);
+    setTimeout(sim.answer({ path, status: 502 }), AWAY + 5000);
   }
 };
+const STOP = { speed: 0, angle: 0 };
 test.each<[Mode, string, () => unknown, told: object[]]>([
   ['cloud', 'hears of it later', () => {}, [STOP, { type: '2' }]],
   ['locale', 'hears of it later', () => {}, [STOP, { type: '2' }]],
@@ -311,6 +317,7 @@ test.each<[Mode, string, () => unknown, told: object[]]>([
   ['cloud', 'is let alone once a colleague has it', colleagueTakesIt, []],
   ['locale', 'is not taken for another one', anotherAnswers, []],
   ['cloud', 'stays with a user who comes back', comeBack, [STOP]],
+  ['cloud', 'stays with a user who comes back a little later', whileItIsAsked, []],
 ])('%s: a robot that is left while there is no network %s', async (mode, _, change, told) => {
   await openTool(mode);
   await takeOver();
@@ -322,8 +329,8 @@ test.each<[Mode, string, () => unknown, told: object[]]>([
   await cut(mode);
   router.back();
   await waitFor(() => expect(switches(mode)).toEqual([1, 2]));
-  await wait(15_000);
   await change();
+  await wait(AWAY);
   for (const undo of restore) undo();
   sim.received.clear();
   await wait(9000);
