@@ -232,14 +232,18 @@ test('without a connection nothing is said of the robot, until it reports again'
   await openCloud();
   const isAlive = () => screen.queryByRole('button', { name: 'Operating' }) !== null;
   await wait(7000);
+  // The server is asked again after 3, 9, 21, 45 and 69 s; if nobody looked, not before 93 s.
+  jest.spyOn(Math, 'random').mockReturnValue(0.5);
   const restore = sim.answer({ path: '/websocketapp', status: 503 });
   sim.sockets[0]!.close();
   await wait(5000);
   expect(isAlive()).toBe(true);
   await wait(2000);
   expect(isAlive()).toBe(false);
+  await wait(43_000);
   restore();
-  await waitFor(() => expect(sim.sockets).toHaveLength(1));
+  await wait(25_000);
+  expect(sim.sockets).toHaveLength(1);
   sim.tell();
   await waitFor(() => expect(isAlive()).toBe(true));
 });
