@@ -321,6 +321,10 @@ test.each([
     sim.world.robots[0]!.taskSeconds = undefined;
     await openCloud('13');
     end();
+    await turnSwitch('Set as return map', true);
+    await press('Confirm');
+    await screen.findByText('Not done: you no longer use that device.');
+    dismissAppToastV2();
     for (const [way, ...presses] of [
       ['Use map', 'Confirm'],
       ['Plans', 'Start Lower deck', 'Confirm'],

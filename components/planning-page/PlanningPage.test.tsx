@@ -124,6 +124,20 @@ test.each(
   expect(sim.world.robots[0]!.job?.planId).toBe(hasStarted ? '501' : undefined);
 });
 
+test('a yes starts and locates no robot once the user has another one', async () => {
+  await open('cloud');
+  await press('Start Entrance hall');
+  await press('Confirm');
+  await screen.findByText(/^The robot is on Lobby/);
+  await press('Confirm');
+  await screen.findByText(/charging point first/);
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
+  await press('Confirm');
+  await screen.findByText('Not done: you no longer use that device.');
+  expect(sim.received.find(START)).toHaveLength(1);
+  expect(sim.received.find(LOOK_UP.cloud[0])).toEqual([]);
+});
+
 test.each(MODES)(
   '%s: a running task ends first, and only one start runs at a time',
   async (mode) => {

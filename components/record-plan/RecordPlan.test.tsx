@@ -12,6 +12,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 const sim = launchSimulators();
@@ -238,15 +239,27 @@ test('cloud: a recording that was left running can be discarded', async () => {
   await record();
 });
 
-test('cloud: a recording that was left running stays once the user has another robot', async () => {
+test('a robot neither drops a recording, nor begins one or looks for its place, once the user has another one', async () => {
   await open('cloud', { scene: 'recording-route' });
   await pressReady('Start recording');
   await screen.findByText('A route is being recorded already');
   sim.world.live = false;
+  const isTold = async () => {
+    await screen.findByText('Not done: you no longer use that device.');
+    dismissAppToastV2();
+  };
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Confirm');
-  await screen.findByText('Not done: you no longer use that device.');
+  await isTold();
+  await press('Start recording');
+  await screen.findByText('Robot position unknown');
+  await press('Confirm');
+  await isTold();
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102', location: true }));
+  await press('Start recording');
+  await isTold();
   expect(sim.received.find(MODES.cloud.command)).toHaveLength(1);
+  expect(sim.received.find('/device/mapinit')).toEqual([]);
 });
 
 test('the robot is followed to where neither the card nor the joystick covers it', async () => {

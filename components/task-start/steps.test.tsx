@@ -90,10 +90,21 @@ test.each(['cloud', 'robot'] as const)(
   },
 );
 
-test('a start is about one robot, also when the user takes another meanwhile', () => {
+test('a start is about one robot, which hears nothing once the user has another one', async () => {
   report(true);
   const start = cloudStart();
   expect([start.isBusy(), start.isLocalised()]).toEqual([true, true]);
   useRobotStore.getState().SET_ROBOT_INFO({ id: '102', haveTaskRunning: true, location: true });
   expect([start.isBusy(), start.isLocalised()]).toEqual([false, false]);
+  sim.received.clear();
+  const task = { taskId: 'T1' };
+  for (const request of [
+    start.endTask(),
+    start.reach(JOB),
+    start.start(JOB, true),
+    start.start(task, true),
+  ]) {
+    await expect(request).rejects.toThrow();
+  }
+  expect(sim.received.all).toEqual([]);
 });
