@@ -466,6 +466,7 @@ test.each(MODES)(
   async (mode) => {
     const hall = sim.world.plans.find(({ id }) => id === '501')!;
     hall.name = '7';
+    const [corner] = hall.vertices;
     const plan = { ...planRecord(hall, ''), planId: 501, planName: 7, virtualWalls: [] };
     sim.answer({ path: '/maps/plan/list', code: 200, data: [plan] });
     sim.answer({ path: '/map/plans', code: 200, data: [plan] });
@@ -477,6 +478,7 @@ test.each(MODES)(
     await press('Done');
     if (mode === 'cloud') await press('Save');
     await waitFor(() => expect(hall.vertices).toHaveLength(7));
+    expect(hall.vertices).toContainEqual(corner);
   },
 );
 
