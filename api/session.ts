@@ -37,7 +37,7 @@ export const identity = () => session.identity();
 export type AskedBy = Partial<Pick<SessionIdentity, 'openid' | 'token'>>;
 
 /** The fields with the signed-in user's `openid` and `token`; what the caller has given wins. */
-export function withUser<Fields extends AskedBy>(fields: Fields) {
+export function withUser<Fields extends object>(fields: Fields & AskedBy) {
   const { openid, token } = identity();
   return { openid, token, ...fields };
 }
