@@ -65,6 +65,7 @@ describe('in the whole app', () => {
 
   async function expectHome(lastField: string) {
     pressReturn(lastField);
+    expect(screen.getByRole('button', { name: 'Log In' })).not.toBeBusy();
     await press(/^I read/, 'checkbox');
     sim.answer({ path: '/account/login', delay: 100 });
     pressReturn(lastField);
