@@ -104,7 +104,9 @@ test('a new task gets the lowest free name, and ends on its first day; a stored 
   sim.world.tasks[1]!.name = 'Task001';
   await leaveAndReturn();
   await screen.findByRole('button', { name: /^Task001,/ });
-  // A frame makes another robot the current one.
+  // Another robot becomes the current one: the list stays with its own.
+  sim.world.robots[0]!.userOpenid = '';
+  sim.world.robots[1]!.userOpenid = 'openid-demo';
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Create task');
   await waitFor(() => expect(pathname()).toBe('/task-manage/add-edit-task'));

@@ -24,7 +24,7 @@ import { TaskRow } from './TaskRow';
 import { useCloudStart } from './use-cloud-start';
 
 interface CloudTasks {
-  /** The user's current robot, or "". */
+  /** "" while the user has none. */
   robotId: string;
   /** Those that start early in the day come first. */
   tasks: CleanTaskItem[];
@@ -46,12 +46,11 @@ async function tasksOf(id: string): Promise<CleanTaskItem[]> {
   return tasks.map((task) => ({ ...task, id: wordsOf(task.id), name: wordsOf(task.name) }));
 }
 
-/** `former` stays while the user has no current robot. */
-async function loadTasks(former: CloudTasks | undefined): Promise<CloudTasks> {
+/** Of the robot that the list is about already, or else of the current one. */
+async function loadTasks(knownId?: string): Promise<CloudTasks> {
   const at = performance.now();
-  const robot = await dataOf(getDeviceUseStatusApi());
-  if (!robot?.id) return former ?? { robotId: '', tasks: [], at };
-  return { robotId: robot.id, tasks: (await tasksOf(robot.id)).sort(byStart), at };
+  const robotId = knownId || ((await dataOf(getDeviceUseStatusApi()))?.id ?? '');
+  return { robotId, tasks: robotId ? (await tasksOf(robotId)).sort(byStart) : [], at };
 }
 
 const timingOf = (task: CloudTaskRouteItem) =>
@@ -63,12 +62,12 @@ const timingOf = (task: CloudTaskRouteItem) =>
 const byStart = (a: CleanTaskItem, b: CleanTaskItem) =>
   Number(a.start > b.start) - Number(a.start < b.start);
 
-/** The tasks that the user's current robot runs at times of their own. */
+/** The tasks that a robot runs at times of their own. */
 export function CloudTaskList() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
   const [start, startingId] = useCloudStart();
-  const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data), [], {
+  const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data?.robotId), [], {
     isEmpty: ({ tasks }) => tasks.length === 0,
     onReturn: true,
     log: LOG,
