@@ -202,6 +202,7 @@ test('a volume is sent once it is let go, and falls back when it is refused', as
   await move('Volume', 3);
   screen.getByText('64');
   await press('Sound', 'switch');
+  expect(screen.getByRole('switch', { name: 'Sound' })).toBeDisabled();
   const volume = (audioVolume: number) => ({ moduleType: 6, audioVolume, enableAudio: true });
   await waitFor(() =>
     expect(written().slice(2)).toEqual([

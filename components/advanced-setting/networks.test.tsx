@@ -62,6 +62,20 @@ describe('the Wi-Fi of the robot', () => {
     await screen.findByText('Ticket hall and waiting rooms, second floor');
   });
 
+  test('a network is joined by texts, whatever the robot lists', async () => {
+    const data = [{ wifiName: 7, wifiPassword: 1234, channel: '3', mac: null }];
+    sim.answer({ path: '/wifi/wifiList', code: 200, data });
+    await open('network');
+    await press('WiFi network');
+    await press('7');
+    await press('Connect');
+    await waitFor(() =>
+      expect(sent('/wifi/connectWifi').map(({ json }) => json)).toEqual([
+        { wifiName: '7', wifiPassword: '1234', channel: 3, mac: '' },
+      ]),
+    );
+  });
+
   test('a list that is asked for again shows once it has come', async () => {
     await open('network');
     await press('WiFi network');

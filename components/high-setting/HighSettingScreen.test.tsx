@@ -102,11 +102,10 @@ test('switches wait for the end of a task, also of one that begins while a quest
   await turnSwitch('Dropping Area', true);
   await press('Confirm');
   await waitFor(async () => expect(await isOn('Dropping Area')).toBe(true));
-  // The question is about this robot; the next one has its own.
-  await turnSwitch('Dropping Area', true);
-  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '103' }));
+  await turnSwitch('Dropping Area', false);
+  act(() => useRobotStore.getState().loseRobot());
   await press('Confirm');
-  await reads('Moving Speed', '0.5m/s');
+  await screen.findByText(/^Not done/);
   expect(written().slice(1)).toEqual([{ moduleType: 1, hybridPlannerUseAntiFallOnlyInZone: true }]);
 });
 

@@ -107,6 +107,16 @@ test('prompts of the chosen language are replaced one by one, or by an archive',
 });
 
 test.each([
+  ['electric', ['reset']],
+  ['devicePassword', ['More Login password', 'Reset', 'Confirm']],
+  ['audioManagement', ['More', 'reset', 'Confirm']],
+])('%s: a reset says that it worked', async (page, presses) => {
+  await open(page);
+  for (const name of presses) await press(name);
+  await screen.findByText('Success');
+});
+
+test.each([
   ['devicePassword', ['More Login password', 'Reset'], '/robot/secureConfig/screen/reset'],
   ['suctionGear?type=2', ['reset'], '/device/cleanmode/recovery'],
   ['audioManagement', ['More', 'reset'], '/audio/recoverAll'],

@@ -118,6 +118,18 @@ test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
   expect(ended).toEqual(['write', 'read']);
 });
 
+test('no read waits while the robot joins a network', async () => {
+  sim.answer({ path: '/wifi/connectWifi', delay: 5000 });
+  const ended: string[] = [];
+  const joined = network
+    .connectWifi({ wifiName: '', wifiPassword: '', channel: 1, mac: 'A0:03' })
+    .then(() => ended.push('join'));
+  await network.getNetworkStatus();
+  ended.push('read');
+  await joined;
+  expect(ended).toEqual(['read', 'join']);
+});
+
 test('one change a key at a time, and several keys at once', async () => {
   sim.answer({ path, delay: 50 });
   const { result } = renderHook(() => useChanges(cloudEndings));

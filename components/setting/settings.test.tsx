@@ -98,6 +98,7 @@ test('notices show once the server has told them; one that it refuses to turn go
   await turnSwitch('Warning', false);
   await sim.received.until(({ method }) => method === 'GET');
   await press('Confirm');
+  await new Promise((passed) => setTimeout(passed, 100));
   await isOn('Warning', false);
 
   await turnSwitch('Operation Log', true);

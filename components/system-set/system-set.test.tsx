@@ -78,6 +78,10 @@ test('what is no parameter reaches the robot, too, and then shows as the robot h
   await waitFor(() =>
     expect(sim.received.last('/robot/control')?.json).toEqual({ controlType: 8, useEba: true }),
   );
+  act(() => {
+    useLocaleRobotStore.getState().updateRobotRealtime({ chassisStatus: { ebaControl: true } });
+  });
+  expect(shown('Obstacle avoidance in remote control')).toBe(true);
   const choose = async (row: RegExp, option: string) => {
     await press(row);
     await press(option, 'radio');
