@@ -1,7 +1,15 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { LocalRobotInfo } from '@/api-locale/robot';
-import { fill, layOutMaps, openApp, pathname, press, turnSwitch } from '@/jest/open-app';
+import {
+  fill,
+  layOutMaps,
+  openApp,
+  pathname,
+  press,
+  pressReady,
+  turnSwitch,
+} from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { expectStill } from '@/jest/still';
 import { watchRecording } from '@/jest/watch-recording';
@@ -321,6 +329,11 @@ test.each([
     sim.world.robots[0]!.taskSeconds = undefined;
     await openCloud('13');
     end();
+    // Else the server's next report gives it back to him.
+    const { lastRobot } = useRobotStore.getState();
+    for (const robot of sim.world.robots) {
+      robot.userOpenid = robot.id === lastRobot?.id ? 'openid-demo' : '';
+    }
     await turnSwitch('Set as return map', true);
     await press('Confirm');
     await screen.findByText('Not done: you no longer use that device.');
@@ -331,7 +344,7 @@ test.each([
       ['Expand map', 'Start recording'],
     ] as const) {
       await press(way);
-      for (const name of presses) await press(name);
+      for (const name of presses) await pressReady(name);
       await screen.findByText('Not done: you no longer use that device.');
       dismissAppToastV2();
       router.dismissTo('/map-page');
