@@ -65,7 +65,7 @@ interface RobotActions {
     speed?: number | null;
     pose?: Partial<RobotPose>;
   }): void;
-  /** Another user has taken the robot, which is more than one that is out of reach. */
+  /** The robot is no longer the user's, which is more than one that is out of reach. */
   loseRobot(): void;
   /** Another user has signed in: nothing of the former one's robot may stay. */
   clearRobot(): void;

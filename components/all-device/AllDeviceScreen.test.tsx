@@ -6,6 +6,7 @@ import { openApp, params, pathname, press } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppLoadingStore } from '@/stores/feedback/loading';
+import { isSameRobot } from '@/stores/robot-store';
 
 const sim = launchSimulators();
 const LIST = '/robot/deviceList';
@@ -97,6 +98,7 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(1));
   expect(sim.received.last('/device/switchto')?.query.id).toBe('103');
   await waitFor(() => expect(isCovered()).toBe(false));
+  expect(isSameRobot('101')).toBe(false);
 
   router.back();
   await screen.findByText('Loading...');

@@ -18,7 +18,7 @@ import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useUserStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
@@ -37,6 +37,7 @@ export function AllDeviceScreen() {
     const request = setDeviceSwitchApi({ id: device.deviceId });
     const takeOver = () => {
       // Nothing may reach the former robot any more.
+      useRobotStore.getState().loseRobot();
       Realtime_WS.emit('devicesoffline');
       devices.reload();
     };
