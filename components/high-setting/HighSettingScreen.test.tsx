@@ -143,8 +143,11 @@ test('what the robot did shows, though its answer was lost', async () => {
   await open();
   sim.answer({ path, drop: 'answer', times: 1 });
   sim.answer({ path: '/elevator/robotManufacturer', method: 'POST', drop: 'answer', times: 1 });
+  await reads('Moving Speed', '0.5m/s');
+  sim.answer({ path: '/params/robot', delay: 500, times: 1 });
   await turnSwitch('Anti-drop function', false);
   await press('Confirm');
+  expect(screen.queryByRole('switch', { name: 'Anti-drop function' })).toBeNull();
   await waitFor(async () => expect(await isOn('Anti-drop function')).toBe(false));
   await press('Elevator Control');
   await press('Up Elevators', 'radio');
@@ -170,9 +173,9 @@ test('settings ask once for each thing, and rest while the robot reports', async
   await press('Advanced settings');
   await reads('Moving Speed', '0.5m/s');
   await new Promise((passed) => setTimeout(passed, 1000));
-  const asked = sim.received.all.map(({ path, query }) =>
-    [path, query.moduleType].filter(Boolean).join(' '),
-  );
+  const asked = sim.received.all
+    .filter(({ method }) => method !== 'FRAME')
+    .map(({ path, query }) => [path, query.moduleType].filter(Boolean).join(' '));
   expect(asked.sort()).toEqual([
     '/device/hardwareConfig',
     '/elevator/manufacturer/list',
