@@ -61,6 +61,7 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   await screen.findByText('Not now');
   expect(isOn('Evening round')).toBe(false);
   await turnSwitch('Evening round', true);
+  await screen.findByText('Loading...');
   await waitFor(() => expect(isOn('Evening round')).toBe(true));
   expect(sim.received.find(UPDATE)).toHaveLength(2);
   const { form, headers } = sim.received.last(UPDATE)!;
@@ -115,7 +116,9 @@ test('a new task gets the lowest free name, and ends on its first day; a stored 
   expect(editedFor).toBe('101');
   router.back();
   await press(/^Task001,/);
+  sim.answer({ path: LIST, delay: 200, times: 1 });
   await press('Schedule settings');
+  await screen.findByText('Loading...');
   await waitFor(() => expect(handed).toMatchObject({ id: 'T1', isEdit: true, repeat: 1 }));
   router.back();
   for (const answer of ['Cancel', 'Confirm']) {

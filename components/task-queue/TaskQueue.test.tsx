@@ -365,6 +365,12 @@ test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', asy
   await press('Schedule settings');
   await screen.findByDisplayValue('Late round');
   await press('Back');
+  await press(/^Late round/);
+  await press('Edit queue');
+  await press('More Entrance hall');
+  sim.answer(save);
+  await press('Done');
+  await tryToLeave();
 
   await press('Create task');
   await press('Next');
@@ -505,6 +511,14 @@ test.each(BOTH)('%s: ids may come as numbers', async (mode) => {
   await screen.findByRole('button', { name: 'More Entrance hall' });
   await press('Lobby');
   await screen.findByRole('radio', { name: /^Lobby/, checked: true });
+
+  MODES[mode].drafts.getState().setDraftTaskInfo(timing);
+  await act(async () => router.push(MODES[mode].path as Href));
+  await press('Add Entrance hall');
+  const data = mode === 'cloud' ? { id: 7 } : 7;
+  sim.answer({ path: MODES[mode].save, method: 'POST', code: 200, data, times: 1 });
+  await press('Done');
+  await screen.findByText(WANTS_START);
 });
 
 test('what has failed is asked for again, and nothing else', async () => {

@@ -19,10 +19,10 @@ import type { QueueMode, QueueRobot } from './mode';
 import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
 
 /** The id of a new task, or "" when the answer names none. */
-function savedIdOf(answer: unknown): string {
-  if (!isRecord(answer)) return textOf(answer).trim();
-  return wordsOf(answer.taskId).trim() || wordsOf(answer.id).trim();
-}
+const savedIdOf = (answer: unknown): string =>
+  isRecord(answer)
+    ? wordsOf(answer.taskId).trim() || wordsOf(answer.id).trim()
+    : wordsOf(answer).trim();
 
 /** What tells two tasks of one name apart. */
 const marksOf = (
