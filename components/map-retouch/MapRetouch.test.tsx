@@ -230,9 +230,11 @@ test.each(modes)(
   async (mode) => {
     await open(mode);
     await start(mode);
-    await pressReady('Cancel');
-    await screen.findByText(/^The correction isn't finished/);
-    fireEvent.press(screen.getAllByRole('button', { name: 'Cancel' }).at(-1)!);
+    for (const way of ['Back', 'Cancel']) {
+      await pressReady(way);
+      await screen.findByText(/^The correction isn't finished/);
+      fireEvent.press(screen.getAllByRole('button', { name: 'Cancel' }).at(-1)!);
+    }
     await press('Cancel');
     expect(asked(2)).toBe(0);
     await press('Confirm');

@@ -215,6 +215,8 @@ test('an unfinished recording stays once the user has another robot', async () =
   act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
   await press('Confirm');
   await screen.findByText('Not done: you no longer use that device.');
+  await pressReady('Start recording');
+  await pass(300);
   expect(commands('cloud')).toHaveLength(1);
 });
 
@@ -328,6 +330,8 @@ test('cloud: a finished map is left, though nobody knows whether remote control 
   await finish();
   await screen.findByText('success');
   await waitFor(() => expect(pathname()).toBe('/map-manage'), soon);
+  const asked = sim.received.last('/device/switchnavmode');
+  expect(asked?.query).toMatchObject({ id: '101', type: '2' });
 });
 
 test.each(modes)('%s: the end of the session is no unfinished recording', async (mode) => {

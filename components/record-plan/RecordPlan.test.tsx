@@ -337,6 +337,10 @@ test.each(modes)('%s: a robot that does not know its place finds it first', asyn
   await open(mode, { isLost: true });
   await pressReady('Start recording');
   await screen.findByText('Robot position unknown');
+  await press('Cancel');
+  await pressReady('Start recording');
+  await screen.findByText('Robot position unknown');
+  expect(sim.world.locating.size).toBe(0);
   await press('Confirm');
   await screen.findByText(/^Locating the robot/);
   await waitFor(() => expect(screen.queryByText(/^Locating the robot/)).toBeNull(), soon);
