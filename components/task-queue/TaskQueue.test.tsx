@@ -26,7 +26,7 @@ const MODES = {
     home: '/',
     tasks: 'Tasks',
     side: 'fleet',
-    listAsks: ['/clean/list', '/device/usestatus'],
+    listAsks: ['/clean/list'],
     editorAsks: [
       '/device/plannerConfig/101',
       '/files/map/11.png',
