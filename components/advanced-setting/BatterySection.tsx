@@ -26,7 +26,7 @@ const SAVED = { tone: 'info', text: 't_save_success' } as const;
 /** At which levels the robot calls its battery low and full, and whether it charges by itself. */
 export function BatterySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, read, enter, put, send } = useSectionForm(MODULE, {
+  const { values, loading, isRead, read, readAgain, enter, put, send } = useSectionForm(MODULE, {
     endings: quietRobotEndings,
   });
   const { change, isPending } = useChanges(robotEndings);
@@ -49,7 +49,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
   };
   const recharge = async (autoCharge: boolean) => {
     const send = () => robotPort.write(MODULE, { autoCharge });
-    if (await change('autoCharge', send, SAVED, read)) put({ autoCharge });
+    if (await change('autoCharge', send, SAVED, readAgain)) put({ autoCharge });
   };
 
   return (

@@ -26,7 +26,7 @@ const DISTANCES = SUCTION_DISTANCES.map((value) => ({ value, label: `${value} m`
 export function SelfCleaningSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const canCleanItself = useFeatureFlag('SELF_CLEAN_SUPPORT');
-  const { values, loading, isRead, read, put } = useSection(MODULE);
+  const { values, loading, isRead, read, readAgain, put } = useSection(MODULE);
   const { change, isPending } = useChanges(robotEndings);
   const [choosing, setChoosing] = useState(false);
   const distance = numberOr(values.finishTaskDistanceToGoal, 0.8);
@@ -34,7 +34,8 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
 
   const write = async (name: string, keys: RobotParamModule) => {
     const send = () => robotPort.write(MODULE, keys);
-    if (await change(name, send, { tone: 'success', text: 't_save_success' }, read)) put(keys);
+    const toast = { tone: 'success', text: 't_save_success' } as const;
+    if (await change(name, send, toast, readAgain)) put(keys);
   };
   /** Each of these two is sent with the other one. */
   const writeBoth = (name: 'distance' | 'suction', keys: RobotParamModule) =>

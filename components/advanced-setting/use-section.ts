@@ -32,31 +32,34 @@ export function useSection(
     /** Before a good read the section has no values to show or to send. */
     isRead: state === 'ready',
     read: () => modules.read(moduleType),
+    readAgain: () => modules.readAgain(moduleType),
     put: modules.put,
   };
 }
 
 /** The same for a form: what the user has entered lies over the robot's values until it is saved. */
 export function useSectionForm(moduleType: number, options?: SectionOptions) {
-  const { values, put, read, ...section } = useSection(moduleType, options);
+  const { values, put, read, readAgain, ...section } = useSection(moduleType, options);
   const [entries, setEntries] = useState<RobotParamModule>({});
-  const readAnew = async () => {
-    await read();
-    setEntries({});
-  };
   return {
     ...section,
     read,
+    readAgain,
     put,
     values: { ...values, ...entries },
-    readAnew,
+    /** The same without what was entered. */
+    readAnew: async () => {
+      await readAgain();
+      setEntries({});
+    },
     enter: (keys: RobotParamModule) => setEntries((held) => ({ ...held, ...keys })),
     /** Ends once the form shows what the robot then holds. */
     send: async (keys: RobotParamModule) => {
       const answer = await robotPort.write(moduleType, keys);
       if (answer.code === 200) {
         put(keys);
-        await readAnew();
+        await read();
+        setEntries({});
       }
       return answer;
     },

@@ -149,6 +149,15 @@ test('what the robot did shows, though its answer was lost', async () => {
   await press('Confirm');
   expect(screen.queryByRole('switch', { name: 'Anti-drop function' })).toBeNull();
   await waitFor(async () => expect(await isOn('Anti-drop function')).toBe(false));
+
+  // Where that can't be asked either, nobody knows.
+  sim.answer({ path, drop: 'answer', times: 1 });
+  sim.answer({ path: '/params/robot', drop: true, times: 1 });
+  await turnSwitch('Anti-drop function', true);
+  await press('Confirm');
+  await press(/^Anti-drop function/);
+  await waitFor(async () => expect(await isOn('Anti-drop function')).toBe(true));
+
   await press('Elevator Control');
   await press('Up Elevators', 'radio');
   await reads('Elevator Control', 'Up Elevators');

@@ -4,6 +4,7 @@ import {
   getRobotManufacturerApi,
   setRobotManufacturerApi,
 } from '@/api/elevator';
+import type { RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
@@ -19,12 +20,13 @@ import { cloudEndings, useChanges } from '@/components/robot-settings/use-change
 import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
+import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { ChoiceDialog } from './ChoiceDialog';
-import { type HubRow, type ParameterRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
+import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
 import { useRouterRefreshOldPage } from './refresh';
 import { useHub } from './use-hub';
 import { forShownRobot } from './use-shown-robot';
@@ -41,8 +43,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   useRouterRefreshOldPage(robot.id, put);
 
   const { change, isPending } = useChanges(cloudEndings);
-  const [isSending, setSending] = useState(false);
-  useAppCover(isSending);
+  useAppCover(isPending('parameter'));
   const [chosenVendor, setChosenVendor] = useState<ElevatorManufacturer>();
   /** Whose dialog is open, or was the last one. */
   const [opened, setOpened] = useState<{ row?: HubRow; visible: boolean }>({ visible: false });
@@ -51,33 +52,26 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const close = () => setOpened((held) => (held.row === row ? { row, visible: false } : held));
   const isOpen = (kind: HubRow['kind']) => opened.visible && row?.kind === kind;
 
-  const write = async ({ kind, key, module }: ParameterRow, value: unknown) => {
-    const keys = { [key]: value };
-    const send = () => {
-      // Its sheet shows that it is being sent.
-      setSending(kind !== 'waiting');
-      return port.write(module, keys).finally(() => setSending(false));
-    };
-    // Meanwhile the app is free, and the row shows no value.
-    const readAgain = () => modules.read(module);
-    const isDone = !!robot.id && (await change(key, send, SAVED, readAgain));
+  const write = async (module: number, keys: RobotParamModule, name = 'parameter') => {
+    const send = () => port.write(module, keys);
+    // The app is covered no longer than the change itself takes.
+    const readAgain = () => void modules.readAgain(module);
+    const isDone = !!robot.id && (await change(name, send, SAVED, readAgain));
     if (isDone) put(keys);
     return isDone;
   };
 
   const isMissing = (key: string) => (values[key] ?? null) === null;
-  const isLoading = ({ key, module }: Pick<SwitchRow, 'key' | 'module'>) =>
-    !!robot.id && isMissing(key) && ['unread', 'loading'].includes(state(module));
-  const isUnread = ({ key, module }: Pick<SwitchRow, 'key' | 'module'>) =>
-    isMissing(key) && state(module) === 'failed';
-  const turn = (row: SwitchRow, on: boolean) => {
-    const { key, inverted = false, question } = row;
+  const isLoading = ({ module }: Pick<SwitchRow, 'module'>) =>
+    !!robot.id && ['unread', 'loading'].includes(state(module));
+  const isUnread = ({ module }: Pick<SwitchRow, 'module'>) => state(module) === 'failed';
+  const turn = ({ key, module, inverted = false, question }: SwitchRow, on: boolean) => {
     if (!robot.id) return;
     // Its record changes with each status, which needs no new drawing here.
     const robotNow = () => useRobotStore.getState().robotInfo;
     if (isWorking(robotNow())) return;
     if (isMissing(key)) return showAppInfoToastV2(t('t_robot_version_low'));
-    const send = () => write(row, on !== inverted);
+    const send = () => write(module, { [key]: on !== inverted });
     if (!question) return send();
     showAppAlert({
       message: question,
@@ -132,14 +126,13 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
                   <SettingToggleRow
                     title={t(row.label)}
                     value={!!values[row.key] !== !!row.inverted}
-                    pending={isLoading(row) || isPending(row.key)}
+                    pending={isLoading(row)}
                     onChange={(on) => turn(row, on)}
                   />
                 ) : (
                   <ValueRow
                     label={t(row.label)}
                     value={wordsOf(row)}
-                    pending={'module' in row && isPending(row.key)}
                     onPress={() =>
                       row.kind === 'page' ? handOver(row.href) : setOpened({ row, visible: true })
                     }
@@ -159,7 +152,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
         }
         onChoose={(value) => {
           close();
-          if (row?.kind === 'choice') write(row, value);
+          if (row?.kind === 'choice') write(row.module, { [row.key]: value });
         }}
         onClose={close}
       />
@@ -177,14 +170,15 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
         title=""
         value={String(values.rebootCron ?? '00:00:00')}
         showSecond
-        onConfirm={(time) => row?.kind === 'time' && write(row, time)}
+        onConfirm={(rebootCron) => write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, { rebootCron })}
         onClose={close}
       />
       <WaitingTimeDialog
         visible={isOpen('waiting')}
         value={values.exceptionWaitSeconds}
-        onSave={async (seconds) => {
-          if (row?.kind === 'waiting' && (await write(row, seconds))) close();
+        onSave={async (exceptionWaitSeconds) => {
+          const keys = { exceptionWaitSeconds };
+          if (await write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, keys, 'waiting')) close();
         }}
         onClose={close}
       />

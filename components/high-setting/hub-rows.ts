@@ -49,10 +49,12 @@ interface ChoiceRow extends Parameter {
   choices: readonly { value: number; label: string }[];
 }
 
-/** Changes its parameter. */
-export type ParameterRow = SwitchRow | ChoiceRow | (Parameter & { kind: 'time' | 'waiting' });
-
-export type HubRow = PageRow | ParameterRow | (Row & { kind: 'vendor' });
+export type HubRow =
+  | PageRow
+  | SwitchRow
+  | ChoiceRow
+  | (Parameter & { kind: 'time' | 'waiting' })
+  | (Row & { kind: 'vendor' });
 
 /** What such a row tells of its parameter: a text, or the key of one. */
 const WORDS: Readonly<Record<string, (value: unknown) => string | undefined>> = {

@@ -14,6 +14,8 @@ export interface Modules {
   state(moduleType: number): ModuleState;
   /** Ends when the module has been read, or a newer read of it has begun; never rejects. */
   read(moduleType: number): Promise<void>;
+  /** The same after a change without an answer: what was read before counts no longer. */
+  readAgain(moduleType: number): Promise<void>;
   /** A change that was accepted, or what a page has saved. */
   put(keys: RobotParamModule): void;
 }
@@ -65,6 +67,14 @@ export function useModules(port: ParameterPort, endings?: Endings): Modules {
     [getRequestSignal],
   );
 
+  const readAgain = useCallback(
+    (moduleType: number) => {
+      setHeld(({ values, states }) => ({ values, states: { ...states, [moduleType]: 'unread' } }));
+      return read(moduleType);
+    },
+    [read],
+  );
+
   const put = useCallback((keys: RobotParamModule) => {
     const now = ++clock.current;
     for (const key of Object.keys(keys)) putAt.current.set(key, now);
@@ -76,8 +86,9 @@ export function useModules(port: ParameterPort, endings?: Endings): Modules {
       values: held.values,
       state: (moduleType) => held.states[moduleType] ?? 'unread',
       read,
+      readAgain,
       put,
     }),
-    [held, read, put],
+    [held, read, readAgain, put],
   );
 }

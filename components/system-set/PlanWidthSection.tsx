@@ -37,7 +37,7 @@ const MODES: readonly ModeRow[] = [
 export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
   const { t } = useAppTranslation();
   const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
-  const { values, state, read, put } = useModules(robotPort, robotEndings);
+  const { values, state, read, readAgain, put } = useModules(robotPort, robotEndings);
   const { change, isPending } = useChanges(robotEndings);
   useEffect(() => {
     read(MODULE);
@@ -46,7 +46,7 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
   const write = async (mode: ModeRow['mode'], pathWidth: unknown) => {
     const send = () => robotPort.write(MODULE, { modeType: mode, pathWidth });
     const toast = { tone: 'success', text: 't_save_success' } as const;
-    if (!(await change(String(mode), send, toast, () => read(MODULE)))) return;
+    if (!(await change(String(mode), send, toast, () => readAgain(MODULE)))) return;
     put({ [PATH_WIDTH_KEYS[mode]]: pathWidth });
     read(MODULE);
   };

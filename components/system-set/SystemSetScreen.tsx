@@ -15,6 +15,7 @@ import { useModules } from '@/components/robot-settings/use-modules';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { getRobotConfigManage } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { dismissAppToastV2ByChannel, showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -86,12 +87,13 @@ export function SystemSetScreen() {
     }
     return robotPort.write(SETTING_SUBMIT_RULES[key].moduleType, paramsFor(key, value));
   };
-  /** The row shows what the robot then holds, or else this value. */
-  const follow = async (key: SettingKey, value: unknown) => {
-    if (key === 'timeZone') return place.followTimeZone(String(value));
-    if (key === 'elevatorManufacturerId') return place.followVendor(String(value));
+  /** The row shows what the robot then holds, or else this value; without one it shows none. */
+  const follow = async (key: SettingKey, value?: unknown) => {
+    if (key === 'timeZone') return place.followTimeZone(wordsOf(value));
+    if (key === 'elevatorManufacturerId') return place.followVendor(wordsOf(value));
     const module = moduleOf(key);
     if (module === undefined) return;
+    if (value === undefined) return modules.readAgain(module);
     modules.put(paramsFor(key, value));
     await modules.read(module);
   };
@@ -107,7 +109,7 @@ export function SystemSetScreen() {
       return answer;
     };
     const toast = { tone: 'success', text: 't_save_success' } as const;
-    await change(key, sendAndFollow, toast, () => follow(key, settings[key]));
+    await change(key, sendAndFollow, toast, () => follow(key));
   };
   const turn = async (key: SettingKey, on: boolean) => {
     const message = getToggleConfirmContent(key, on);

@@ -49,6 +49,14 @@ test('two switches at once are written each for itself; a refused one falls back
   await press('Confirm');
   await waitFor(() => expect([shown('Re-clean'), shown('Edge Cleaning')]).toEqual([false, false]));
 
+  // Where the robot can't be asked either, nobody knows.
+  sim.answer({ path, method: 'PUT', drop: 'answer', times: 1 });
+  sim.answer({ path, method: 'GET', drop: true, times: 1 });
+  await turnSwitch('Re-clean', true);
+  await press('Confirm');
+  await press(/^Re-clean/);
+  await waitFor(() => expect(shown('Re-clean')).toBe(true));
+
   sim.answer({ path, method: 'GET', status: 500, times: 1 });
   await turnSwitch('Edge Cleaning', true);
   await waitFor(() => expect(shown('Edge Cleaning')).toBe(true));
