@@ -89,12 +89,19 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
   const [chosen, setChosen] = useState(SECURITY);
   const [entering, setEntering] = useState(false);
 
+  /** The former one may no longer open the robot, even if nobody tells the new one. */
+  const forget = (key: PasswordKey) => setChanges((held) => ({ ...held, [key]: '' }));
+
   const confirm = async (text: string) => {
     if (!robot.id) return;
     const { key } = chosen;
     const body = { robotId: robot.id, screenLockPassword: '', securePassword: '' };
     const send = () => updateSecureConfigApi({ ...body, [key]: stringToBase64(text) });
-    const isDone = await change(key, send, undefined, loaded.reload);
+    const readAgain = () => {
+      forget(key);
+      return loaded.reload();
+    };
+    const isDone = await change(key, send, undefined, readAgain);
     if (isDone) setChanges((held) => ({ ...held, [key]: text }));
     setEntering(false);
   };
@@ -103,9 +110,8 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     const { key, reset } = chosen;
     if (!robot.id || !(await confirmAppAlert({ title: 't_reset_pwd', message }))) return;
     if (!isStillUsed(robot.id)) return;
-    const isReset = await change(key, () => reset({ robotId: robot.id }), RESET);
-    // The former one no longer opens the robot, even if nobody tells the new one.
-    if (isReset) setChanges((held) => ({ ...held, [key]: '' }));
+    const send = () => reset({ robotId: robot.id });
+    if (await change(key, send, RESET, () => forget(key))) forget(key);
     await loaded.reload();
   };
 

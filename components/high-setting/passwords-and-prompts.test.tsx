@@ -43,6 +43,14 @@ test('a password shows as the robot has it: a refused one never, an accepted one
   await screen.findByText(/^Network connection/);
   await press('Confirm');
   await screen.findByText('5555');
+  sim.answer({ path: '/robot/secureConfig', method: 'GET', status: 500, times: 1 });
+  sim.answer({ path: '/robot/secureConfig', method: 'POST', drop: 'answer', times: 1 });
+  await change('6666');
+  await screen.findByText(/^Network connection/);
+  await press('Confirm');
+  const menu = screen.getByRole('button', { name: 'More Login password' });
+  await waitFor(() => expect(menu).toBeEnabled());
+  expect(screen.queryByText('5555')).toBeNull();
   await change('0031');
   await screen.findByText('0031');
   expect(passwordsOf(sim.world, id).screenLockPassword).toBe('0031');
