@@ -1,5 +1,6 @@
 import type { TaskRecord } from '@/api/task';
 import { sendHttp } from '@/lib/http';
+import { afterWrites, writing } from '@/lib/writes';
 import { type LocalRequestOptions, TOKEN_HEADER } from './request';
 import { robotLink } from './session';
 import { del, get, post, put } from './verbs';
@@ -82,7 +83,9 @@ export interface ReportQueueJob {
   remainingRegion?: string | null;
 }
 
-export const getAllTasks = () => get<TaskRecord[]>('/task/tasks');
+const TASKS = 'tasks of the robot';
+
+export const getAllTasks = () => afterWrites(TASKS, () => get<TaskRecord[]>('/task/tasks'));
 
 export const getTaskDetail = (params: OfTask) => get<TaskRecord>('/task/taskDetail', params);
 
@@ -94,11 +97,11 @@ export const setTaskQueue = saveTask;
 
 export const canEditTask = (data: OfTask) => put<boolean>('/task/canEdit', data);
 
-export const delTaskQueue = (data: OfTask) => del('/task/delTask', data);
+export const delTaskQueue = (data: OfTask) => writing(TASKS, del('/task/delTask', data));
 
-export const activeTaskQueue = (data: OfTask) => post('/task/activeTask', data);
+export const activeTaskQueue = (data: OfTask) => writing(TASKS, post('/task/activeTask', data));
 
-export const inActiveTaskQueue = (data: OfTask) => put('/task/inActiveTask', data);
+export const inActiveTaskQueue = (data: OfTask) => writing(TASKS, put('/task/inActiveTask', data));
 
 /** The tasks that use any of the maps. */
 export const getMapAssociationTask = (mapIds: string[]) =>

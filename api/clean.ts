@@ -1,3 +1,4 @@
+import { afterWrites, writing } from '@/lib/writes';
 import type { CloudMapRecord } from './map';
 import { type AskedBy, withUser } from './session';
 import { postForm, postJson } from './verbs';
@@ -125,16 +126,21 @@ export interface SevenDayCleanData {
   electrics?: SevenDaySeries;
 }
 
-export const getCleanListApi = (
+const TASKS = 'tasks of the fleet server';
+
+export function getCleanListApi(
   data: AskedBy & { id: string; page: number; pageSize: number; type: 0 },
-) => postForm<CleanTaskItem[]>('/clean/list', withUser(data));
+) {
+  const fields = withUser(data);
+  return afterWrites(TASKS, () => postForm<CleanTaskItem[]>('/clean/list', fields));
+}
 
 export const cleanUpdateApi = (data: CleanUpdate, robotId: string) =>
-  postForm('/clean/update', withUser(data), { headers: { 'Robot-Id': robotId } });
+  writing(TASKS, postForm('/clean/update', withUser(data), { headers: { 'Robot-Id': robotId } }));
 
 /** `id`: one entry, or several joined by commas. */
 export const cleanRemoveApi = (data: AskedBy & { id: string }) =>
-  postForm('/clean/remove', withUser(data));
+  writing(TASKS, postForm('/clean/remove', withUser(data)));
 
 /** Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
 export const cleanDefaultStartApi = (

@@ -385,6 +385,26 @@ test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', asy
   await waitFor(() => expect(pathname()).toBe('/'));
 });
 
+test.each([
+  ['cloud', '/clean/remove', 'Delete'],
+  ['robot', '/task/delTask', 'Delete (1)'],
+] as const)(
+  '%s: whoever comes back while a task is deleted finds it gone',
+  async (mode, path, button) => {
+    await openList(mode);
+    await press('Select several');
+    await press(/^Evening round/, 'checkbox');
+    sim.answer({ path, delay: 300, times: 1 });
+    await press(button);
+    await press('Confirm');
+    await sim.received.until((request) => request.path === path);
+    await act(async () => router.back());
+    await act(async () => router.push(MODES[mode].list));
+    await screen.findByRole('button', { name: /^Morning round/ });
+    expect(screen.queryByRole('button', { name: /^Evening round/ })).toBeNull();
+  },
+);
+
 test('a row follows the finger, and the numbers say where it would be dropped', async () => {
   sim.world.tasks[0]!.jobs.push({ ...sim.world.tasks[0]!.jobs[0]!, id: 'T2-3', planId: '503' });
   await open('cloud', 'T2');
