@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { SettingActionButton } from '@/components/robot-settings/rows';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -19,16 +19,22 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   const { t } = useAppTranslation();
   const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const part = `${serial} ${keyOf(item)}`;
+  /** What the robot had reported when it was last commanded here. */
+  const [formerReport, setFormerReport] = useState<unknown>();
+  const read = (): LiveRobot => ({
+    ...liveRobot(part),
+    hasReported: lastReport() !== formerReport,
+  });
   const text = resolveI18nText(
-    useLiveText(() => item.text(liveRobot(part))),
+    useLiveText(() => item.text(read())),
     t,
   );
   const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
   const [press, busy] = useSingleFlight(async () => {
-    const robot = liveRobot(part);
-    const isDone = await item.run?.(robot);
-    // What may run counts as on: somebody stands beside it, and the next press has to stop it.
-    if (isDone !== false) setPartOn(part, isDone === undefined || !robot.isSwitchedOn);
+    const isOn = await item.run?.(read());
+    if (isOn === undefined) return;
+    setPartOn(part, isOn);
+    setFormerReport(lastReport());
   });
   return (
     <CheckRow item={item}>
@@ -47,8 +53,11 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   );
 }
 
+/** Each is a record of its own. */
+const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
+
 /** As the robot last reported it. */
-function liveRobot(part: string): LiveRobot {
+function liveRobot(part: string) {
   const { realtime } = useLocaleRobotStore.getState();
   const { status, businessStatus } = useBaseStation.getState();
   return {

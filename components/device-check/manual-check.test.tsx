@@ -317,6 +317,31 @@ test('each button waits for its own answer, and the sewage pump goes by it', asy
   await screen.findByRole('button', { name: 'Waste water pump, Enable' });
 });
 
+test('the next press stops what may run by now, whether the robot has answered or told of it or not', async () => {
+  await open('Q7');
+  await report({});
+  const path = '/robot/motorSelfCheck';
+  await press('Roller brush motor, Enable');
+  await press('Roller brush motor, Disable');
+  await screen.findByRole('button', { name: 'Roller brush motor, Enable', busy: false });
+  sim.answer({ path, drop: 'answer', times: 1 });
+  await press('Roller brush motor, Enable');
+  await press('Confirm');
+  await press('Roller brush motor, Disable');
+  await waitFor(() =>
+    expect(sim.received.find(path).map(({ query }) => query.enable)).toEqual([
+      'true',
+      'false',
+      'true',
+      'false',
+    ]),
+  );
+
+  await screen.findByRole('button', { name: 'Roller brush motor, Enable', busy: false });
+  await report({ isMultiMotorOdriveOpen: 1 });
+  await screen.findByRole('button', { name: 'Roller brush motor, Disable' });
+});
+
 test('a calibration asks first, and tells all that it found in the language of the app', async () => {
   await open('R9Arov');
   await press('TOF sensor, Bottom, Calibrate');

@@ -14,14 +14,16 @@ export interface LiveRobot {
   /** A `ROBOT_STATE_CODE`. */
   state: number;
   station: BaseStationBusinessStatus & { running?: boolean };
-  /** The row's own command has switched something on that the robot doesn't report. */
+  /** The row's own command has switched the part on. */
   isSwitchedOn: boolean;
+  /** Since that command. */
+  hasReported: boolean;
 }
 
 export interface ManualCheckItem extends CheckItem {
   /** Text key or reading: what the button does, or without one what the robot reports. */
   text(robot: LiveRobot): string;
-  /** Makes it a button. Tells the user how it ended, and gives whether the robot did it, if known. */
+  /** Makes it a button. Tells the user how it ended; a switch gives whether the part is on, if that is new. */
   run?(robot: LiveRobot): Promise<boolean | undefined>;
 }
 
@@ -50,10 +52,19 @@ export const toggle = (
   isOn: Flag,
   turn: (enable: boolean) => Promise<ApiResponse>,
   [on, off] = TURN,
-) => ({
-  text: (robot: LiveRobot) => (isOn(robot) ? on : off),
-  run: (robot: LiveRobot) => command(turn(!isOn(robot))),
-});
+) => {
+  const isOnNow = (robot: LiveRobot) => (robot.hasReported ? isOn(robot) : robot.isSwitchedOn);
+  return {
+    text: (robot: LiveRobot) => (isOnNow(robot) ? on : off),
+    async run(robot: LiveRobot) {
+      const enable = !isOnNow(robot);
+      const isDone = await command(turn(enable));
+      if (isDone === false) return;
+      // What may run counts as on: somebody stands beside it, and the next press has to stop it.
+      return enable || isDone === undefined;
+    },
+  };
+};
 
 export const motor = (motorType: number, isOn: Flag, labels?: Labels) =>
   toggle(isOn, (enable) => motorSelfCheck({ motorType, enable }), labels);

@@ -44,7 +44,6 @@ const after = (
   async run(robot) {
     if (isReady(robot)) return run(robot);
     showAppWarningToastV2(i18n.t(hint));
-    return false;
   },
 });
 
