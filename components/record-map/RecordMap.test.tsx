@@ -152,6 +152,8 @@ test('the robot is told a free name for an extension, which is finished once it 
   const button = await screen.findByRole('button', { name: 'Finish recording' }, soon);
   await screen.findByRole('header', { name: 'Lobby_Increment' });
   expect(screen.getByText('Push：0')).toBeTruthy();
+  // Longer than any finish button.
+  await pass(600);
   expect(button).toBeDisabled();
   sim.world.live = true;
   sim.world.mapRecordings[0]!.isClosed = true;
