@@ -1,6 +1,7 @@
 import { mapRetouchingApi } from '@/api/map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
+import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
 import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
 import { isSameRobot } from '@/stores/robot-store';
@@ -16,7 +17,7 @@ export const cloudRetouch: RetouchMode = {
   useMap() {
     const map = useRobotStore(({ baseInfo }) => baseInfo);
     const robotMapId = useRobotStore((state) => state.robotMapId);
-    const id = String(map?.id || robotMapId);
+    const id = wordsOf(map?.id || robotMapId);
     // The server may name another image of the map than its list does.
     const corrected = useCloudMapRetouchStore((data) =>
       data.mapRetouchingMapId === id ? data.originalMapConfig : undefined,

@@ -3,7 +3,7 @@ import { getMapInfo, retouchingApi } from '@/api-locale/map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { normalizeRouteParam, textOf } from '@/lib/values';
+import { normalizeRouteParam, textOf, wordsOf } from '@/lib/values';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { alertFailure, tellUncertainEnd } from './failures';
@@ -18,7 +18,7 @@ export const robotRetouch: RetouchMode = {
   useMap() {
     const asked = normalizeRouteParam(useLocalSearchParams().mapId);
     const id = useLocaleRobotStore(({ baseInfo }) =>
-      String(asked || baseInfo.mapId || baseInfo.robotMapId),
+      wordsOf(asked || baseInfo.mapId || baseInfo.robotMapId),
     );
     const load = (signal: AbortSignal) => dataOf(getMapInfo({ mapId: id }, { signal }));
     const { data: map, state } = useLoad(id ? load : undefined, [id]);
