@@ -184,7 +184,8 @@ test('a server that lets nobody in is asked ever more rarely, but for who is in 
   const reconnectDelayMs = 250;
   create({ reconnectDelayMs });
   const random = jest.spyOn(Math, 'random').mockReturnValue(0.5);
-  sim.answer({ path: '/websocketapp', status: 503 });
+  const refuse = () => sim.answer({ path: '/websocketapp', status: 503 });
+  const letIn = refuse();
   socket.connect(address);
   const waits: number[] = [];
   const wait = async () => {
@@ -204,7 +205,14 @@ test('a server that lets nobody in is asked ever more rarely, but for who is in 
   undo();
   await wait();
   await wait();
-  expect(waits).toEqual([1, 2, 4, 8, 16, 32, 32, 1.5, 1, 2, 2, 8]);
+  letIn();
+  await event('open');
+  await pause(100);
+  refuse();
+  cut();
+  await event('close');
+  await wait();
+  expect(waits).toEqual([1, 2, 4, 8, 16, 32, 32, 1.5, 1, 2, 2, 8, 1]);
 });
 
 test('the last word before it closes still arrives', async () => {
