@@ -9,6 +9,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -76,7 +77,11 @@ export function ChangeUserPage() {
       />
       <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
         <View style={styles.heading}>
-          <ThemedText accessibilityRole="header" style={styles.title}>
+          <ThemedText
+            accessibilityRole="header"
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={styles.title}
+          >
             {t(managing ? 't_clear_login_record' : 't_change_account_to_login')}
           </ThemedText>
           <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>

@@ -17,6 +17,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { NameDialog } from '@/components/widgets/NameDialog';
@@ -105,7 +106,9 @@ export function DeviceInfoScreen() {
           <>
             <View style={styles.band}>
               <View style={[styles.card, styles.picture]}>
-                <ThemedText style={styles.title}>{t('t_device_version')}</ThemedText>
+                <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+                  {t('t_device_version')}
+                </ThemedText>
                 <RemotePicture
                   uri={status.data?.avatar}
                   style={styles.image}
@@ -243,7 +246,9 @@ interface NameCardProps {
 
 const NameCard = ({ title, value, action }: NameCardProps) => (
   <View style={[styles.card, styles.name]}>
-    <ThemedText style={styles.title}>{title}</ThemedText>
+    <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+      {title}
+    </ThemedText>
     <View style={styles.nameRow}>
       <ThemedText numberOfLines={2} style={styles.value}>
         {value}

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -62,7 +63,9 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
         accessibilityLiveRegion="assertive"
         style={[styles.card, layerStyles.shadow, alert.tone === 'feature' && styles.feature]}
       >
-        <ThemedText style={styles.title}>{title}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+          {title}
+        </ThemedText>
         <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
           {alert.messageNode ||
             lines.map(({ text, tone }, index) => (

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -62,7 +63,12 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
           style={fading(fieldStyles.action, styles.send)}
         >
           <BusyContent busy={sending}>
-            <ThemedText style={[styles.sendText, fieldStyles.link]}>{sendText()}</ThemedText>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={[styles.sendText, fieldStyles.link]}
+            >
+              {sendText()}
+            </ThemedText>
           </BusyContent>
         </Pressable>
       }

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
@@ -10,7 +11,11 @@ interface FormHeadingProps {
 
 export const FormHeading = ({ title, reminder, centered }: FormHeadingProps) => (
   <View style={styles.heading}>
-    <ThemedText accessibilityRole="header" style={[styles.title, centered && styles.centered]}>
+    <ThemedText
+      accessibilityRole="header"
+      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      style={[styles.title, centered && styles.centered]}
+    >
       {title}
     </ThemedText>
     {!!reminder && <ThemedText style={styles.reminder}>{reminder}</ThemedText>}

@@ -38,7 +38,7 @@ interface FormValueProps {
   placeholder?: string;
   /** In place of the arrow. */
   icon?: ComponentProps<typeof Ionicons>['name'];
-  /** After these a longer text is cut. */
+  /** After these a longer value is cut. */
   numberOfLines?: number;
   onPress: () => void;
 }
@@ -64,7 +64,7 @@ export const FormValue = ({
     ]}
   >
     <ThemedText
-      numberOfLines={numberOfLines}
+      numberOfLines={value ? numberOfLines : undefined}
       style={[styles.valueText, !value && styles.placeholder]}
     >
       {value || placeholder}

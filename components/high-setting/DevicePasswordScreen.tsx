@@ -19,7 +19,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
-import { RowSpinner } from '@/components/widgets/ListRow';
+import { ListRow, RowSpinner } from '@/components/widgets/ListRow';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { base64ToString, stringToBase64 } from '@/lib/base64';
 import { logFailure } from '@/lib/log';
@@ -169,36 +169,45 @@ function PasswordRow({ label, value, pending, disabled, onMenu }: PasswordRowPro
   const spoken = useSpokenLabels();
   const [shown, setShown] = useState(false);
   return (
-    <View style={styles.row}>
-      <ThemedText style={styles.label}>{label}</ThemedText>
-      {pending ? (
-        <RowSpinner />
-      ) : (
-        <ThemedText style={styles.value}>{shown ? value : '*'.repeat(value.length)}</ThemedText>
-      )}
-      <Pressable
-        accessibilityRole="switch"
-        accessibilityLabel={`${spoken('showPassword')} ${label}`}
-        aria-checked={shown}
-        onPress={() => setShown(!shown)}
-        style={fading(styles.button)}
-      >
-        <Ionicons
-          name={shown ? 'eye-off-outline' : 'eye-outline'}
-          size={20}
-          color={designTokens.TEXT_COLOR_SECONDARY}
-        />
-      </Pressable>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${t('t_more_function')} ${label}`}
-        disabled={disabled}
-        onPress={onMenu}
-        style={fading(styles.button)}
-      >
-        <Ionicons name="ellipsis-vertical" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
-      </Pressable>
-    </View>
+    <ListRow
+      label={label}
+      style={styles.row}
+      right={
+        <View style={styles.end}>
+          {pending ? (
+            <RowSpinner />
+          ) : (
+            <ThemedText style={styles.value}>{shown ? value : '*'.repeat(value.length)}</ThemedText>
+          )}
+          <Pressable
+            accessibilityRole="switch"
+            accessibilityLabel={`${spoken('showPassword')} ${label}`}
+            aria-checked={shown}
+            onPress={() => setShown(!shown)}
+            style={fading(styles.button)}
+          >
+            <Ionicons
+              name={shown ? 'eye-off-outline' : 'eye-outline'}
+              size={20}
+              color={designTokens.TEXT_COLOR_SECONDARY}
+            />
+          </Pressable>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={`${t('t_more_function')} ${label}`}
+            disabled={disabled}
+            onPress={onMenu}
+            style={fading(styles.button)}
+          >
+            <Ionicons
+              name="ellipsis-vertical"
+              size={18}
+              color={designTokens.TEXT_COLOR_SECONDARY}
+            />
+          </Pressable>
+        </View>
+      }
+    />
   );
 }
 
@@ -256,15 +265,8 @@ function ChangeConfig({
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 60,
-    paddingLeft: 16,
-    paddingRight: 4,
-    paddingVertical: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
-  label: { flex: 1, lineHeight: 22 },
+  row: { paddingRight: 4, paddingVertical: 8 },
+  end: { flexDirection: 'row', alignItems: 'center' },
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, marginHorizontal: 8 },
   button: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -35,7 +36,11 @@ export function DistanceDialog({
       onClose={onClose}
       overlayStyle={styles.mask}
       header={
-        <ThemedText accessibilityRole="header" style={styles.title}>
+        <ThemedText
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          accessibilityRole="header"
+          style={styles.title}
+        >
           {title}
         </ThemedText>
       }

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -27,7 +28,11 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
       visible={visible}
       onClose={onClose}
       header={
-        <ThemedText accessibilityRole="header" style={styles.title}>
+        <ThemedText
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          accessibilityRole="header"
+          style={styles.title}
+        >
           {t('t_water_volume_alarm_return_time')}
         </ThemedText>
       }

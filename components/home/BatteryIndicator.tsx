@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { getBatteryColor, getBatteryVisualState } from './battery';
 
@@ -26,7 +27,9 @@ export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
           </View>
         )}
       </View>
-      <ThemedText style={[styles.percent, { color }]}>{percent}%</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.percent, { color }]}>
+        {percent}%
+      </ThemedText>
     </View>
   );
 }

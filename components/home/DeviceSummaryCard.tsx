@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -33,7 +34,11 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
         <Signal />
         <View style={styles.map}>
           <Ionicons name="map-outline" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
-          <ThemedText numberOfLines={1} style={styles.mapName}>
+          <ThemedText
+            numberOfLines={1}
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={styles.mapName}
+          >
             {mapName}
           </ThemedText>
           <Pressable
@@ -48,7 +53,11 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
         </View>
       </View>
       <View style={styles.stateRow}>
-        <ThemedText accessibilityLiveRegion="polite" style={styles.state}>
+        <ThemedText
+          accessibilityLiveRegion="polite"
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={styles.state}
+        >
           {t(getRobotStateTranslationKey(state))}
         </ThemedText>
         <Pressable

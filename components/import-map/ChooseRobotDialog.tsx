@@ -4,6 +4,7 @@ import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -36,7 +37,11 @@ export function ChooseRobotDialog({
       containerStyle={styles.card}
       contentStyle={styles.content}
     >
-      <ThemedText accessibilityRole="header" style={designTokens.SHEET_TITLE_STYLE}>
+      <ThemedText
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        accessibilityRole="header"
+        style={designTokens.SHEET_TITLE_STYLE}
+      >
         {t('t_select_device')}
       </ThemedText>
       <ScrollView contentContainerStyle={styles.list}>

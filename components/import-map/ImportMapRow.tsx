@@ -63,17 +63,29 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
 }
 
 const styles = StyleSheet.create({
+  // On a narrow phone, or with large letters, the button stands below.
   row: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     borderRadius: 12,
     backgroundColor: colors.white,
   },
-  map: { flex: 1, minWidth: 0, padding: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0, gap: 4 },
+  map: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 180,
+    padding: 12,
+    gap: 12,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+  },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 100, gap: 4 },
   name: designTokens.SECTION_TITLE_TEXT_STYLE,
   floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   added: {
+    marginLeft: 'auto',
     paddingHorizontal: 10,
     borderRadius: 12,
     overflow: 'hidden',
@@ -84,6 +96,8 @@ const styles = StyleSheet.create({
   },
   import: {
     ...designTokens.SMALL_BUTTON_STYLE,
+    marginVertical: 8,
+    marginLeft: 'auto',
     marginRight: 12,
     borderWidth: 1,
     borderColor: colors.tint,

@@ -2,7 +2,7 @@ import { type ComponentType, Fragment } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -15,11 +15,15 @@ interface RailAction {
   onPress(): void;
 }
 
+/** Beside the map's name on the narrowest windows, in px. */
+const WIDTH = 76;
+
 /** Buttons at the right edge of a map. */
 export function RailCard({ actions }: { actions: readonly RailAction[] }) {
   const { t } = useAppTranslation();
+  const scale = useFramedScale();
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, { width: WIDTH * scale }]}>
       {actions.map(({ drawing: Drawing, label, disabled = false, onPress }, index) => (
         <Fragment key={label}>
           {index > 0 && <View style={styles.divider} />}
@@ -103,8 +107,6 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   card: {
-    // Beside the map's name on the narrowest windows.
-    width: 76,
     borderWidth: 1,
     borderColor: colors.border,
     borderRadius: 12,

@@ -2,10 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
-import { AppSwitch } from '@/components/widgets/AppSwitch';
-import { Chevron } from '@/components/widgets/ListRow';
+import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import type { PageMap } from './mode';
@@ -49,14 +48,12 @@ export function ActionPanel({ map, ...on }: ActionPanelProps) {
         value={map.isInUse ? t('t_current_use') : ''}
         onPress={on.onUse}
       />
-      <View style={styles.row}>
-        <ThemedText style={styles.title}>{t('t_set_return_map')}</ThemedText>
-        <AppSwitch
-          accessibilityLabel={t('t_set_return_map')}
-          value={map.isReturnMap}
-          onValueChange={() => void setReturnMap()}
-        />
-      </View>
+      <SwitchRow
+        label={t('t_set_return_map')}
+        on={map.isReturnMap}
+        onTurn={() => void setReturnMap()}
+        style={styles.row}
+      />
     </ScrollView>
   );
 }
@@ -83,7 +80,9 @@ function QuickActionCard({ iconName, title, onPress }: QuickActionCardProps) {
           <Ionicons name={iconName} size={18} color={colors.tint} />
         )}
       </View>
-      <ThemedText style={styles.cardTitle}>{title}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.cardTitle}>
+        {title}
+      </ThemedText>
     </Pressable>
   );
 }
@@ -97,18 +96,7 @@ interface MenuActionRowProps {
 
 function MenuActionRow({ title, value, onPress }: MenuActionRowProps) {
   const [press, busy] = useSingleFlight(onPress);
-  return (
-    <Pressable
-      accessibilityRole="button"
-      aria-busy={busy}
-      onPress={press}
-      style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
-    >
-      <ThemedText style={styles.title}>{title}</ThemedText>
-      {!!value && <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{value}</ThemedText>}
-      {busy ? <ActivityIndicator size={18} color={colors.tint} /> : <Chevron />}
-    </Pressable>
-  );
+  return <ValueRow label={title} value={value} pending={busy} onPress={press} style={styles.row} />;
 }
 
 const styles = StyleSheet.create({
@@ -138,14 +126,8 @@ const styles = StyleSheet.create({
   strip: { height: 8, backgroundColor: colors.card },
   row: {
     minHeight: 44,
-    paddingHorizontal: 16,
     paddingVertical: 6,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.border,
   },
-  pressedRow: { backgroundColor: colors.card },
-  title: { flex: 1, lineHeight: 22 },
 });

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -53,8 +53,7 @@ function FunctionItem({
   onPress,
 }: Omit<SheetFunction, 'key'>) {
   const { t } = useAppTranslation();
-  const { width, fontScale } = useWindowDimensions();
-  const room = width / Math.min(fontScale, LARGEST_FRAMED_TEXT);
+  const room = useWindowDimensions().width / useFramedScale();
   return (
     <Pressable
       accessibilityRole="button"

@@ -83,7 +83,9 @@ export function TimeWheelColumn({
   const name = resolveI18nText(title, t);
   return (
     <View style={styles.column}>
-      <ThemedText style={styles.title}>{name}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+        {name}
+      </ThemedText>
       <View style={styles.frame}>
         <SnappingScroll
           ref={list}

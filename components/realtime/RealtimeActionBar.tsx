@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -22,7 +22,7 @@ const ROOMY = 360;
 /** Floats at the foot of whatever it stands in. */
 export function RealtimeActionBar({ items, running, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
-  const isNarrow = useWindowDimensions().width < ROOMY;
+  const isNarrow = useWindowDimensions().width < ROOMY * useFramedScale();
   return (
     <View style={styles.dock}>
       <View style={[styles.card, items.length === 1 && styles.single]}>

@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 
-/** On a lower page the cards reach down to the tools, px. */
-const LOW = 480;
+/** On a lower page the cards may reach down to the tools, px. */
+const LOW = 640;
 
 interface CardsProps {
   /** Hears how far down they reach, in px from the top of the map. */

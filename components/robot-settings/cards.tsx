@@ -1,5 +1,5 @@
 import { Children, memo, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import {
@@ -55,13 +55,16 @@ export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'da
   <SettingActionButton {...button} />
 ));
 
-export const CardActionRow = ({ children }: { children: ReactNode }) => (
-  <View style={styles.actions}>
-    {Children.map(children, (button) => (
-      <View style={styles.action}>{button}</View>
-    ))}
-  </View>
-);
+export function CardActionRow({ children }: { children: ReactNode }) {
+  const { fontScale } = useWindowDimensions();
+  return (
+    <View style={styles.actions}>
+      {Children.map(children, (button) => (
+        <View style={[styles.action, { maxWidth: 176 * fontScale }]}>{button}</View>
+      ))}
+    </View>
+  );
+}
 
 interface RestoreSaveRowProps {
   /** Of `useChanges`, with "restore" and "save" as keys: while one runs, both buttons wait. */
@@ -108,5 +111,5 @@ const styles = StyleSheet.create({
     padding: 16,
   },
   // Equally wide, also where long words need one above the other.
-  action: { flexGrow: 1, maxWidth: 176 },
+  action: { flexGrow: 1 },
 });

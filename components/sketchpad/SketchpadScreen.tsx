@@ -10,6 +10,7 @@ import { goBackOr } from '@/components/shell/open-fresh';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { confirmLeaving, useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
@@ -171,7 +172,10 @@ export function SketchpadScreen() {
             onPress={save}
             style={fading(styles.save)}
           >
-            <ThemedText style={[styles.saveText, isSaving && styles.savingText]}>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={[styles.saveText, isSaving && styles.savingText]}
+            >
               {t(isSaving ? 't_sketchpad_saving_short' : 't_save')}
             </ThemedText>
           </Pressable>

@@ -18,6 +18,7 @@ import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
@@ -58,6 +59,7 @@ import { useSave } from './use-save';
 /** When and how a task runs. A stored one is saved here; a new one goes on to its queue of plans. */
 export function CloudTimingScreen() {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const param = useLocalSearchParams<{ item: string }>().item;
   const [item] = useState(() => readRecordParam<CloudTaskRouteItem>(param));
   const stored = item?.isEdit ? item : undefined;
@@ -136,8 +138,8 @@ export function CloudTimingScreen() {
         maxLength={20}
       />
       <FormItem label={t('t_execution_time')}>
-        <View style={styles.times}>
-          <View style={styles.time}>
+        <View style={[styles.times, isLarge && styles.stacked]}>
+          <View style={[styles.time, isLarge && styles.ownLine]}>
             <ThemedText style={styles.caption}>{t('t_begin_time')}</ThemedText>
             <TimeField
               title={t('t_begin_time')}
@@ -145,8 +147,8 @@ export function CloudTimingScreen() {
               onChange={(start) => change({ start })}
             />
           </View>
-          <ThemedText style={styles.dash}>–</ThemedText>
-          <View style={styles.time}>
+          {!isLarge && <ThemedText style={styles.dash}>–</ThemedText>}
+          <View style={[styles.time, isLarge && styles.ownLine]}>
             <ThemedText style={styles.caption}>{t('t_end_time')}</ThemedText>
             <TimeField
               title={t('t_end_time')}
@@ -314,6 +316,8 @@ const NextDayBox = ({ isTicked, onTick }: NextDayBoxProps) => (
 const styles = StyleSheet.create({
   times: { gap: 8, flexDirection: 'row', alignItems: 'flex-end' },
   time: { flex: 1, gap: 4 },
+  stacked: { flexWrap: 'wrap' },
+  ownLine: { flexBasis: '100%' },
   caption: { ...designTokens.HELPER_TEXT_STYLE, color: designTokens.TEXT_COLOR_SECONDARY },
   dash: { lineHeight: 44, color: designTokens.TEXT_COLOR_MUTED },
   nextDay: {

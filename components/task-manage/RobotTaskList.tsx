@@ -14,6 +14,7 @@ import { useVisitSelection } from '@/components/page/use-selection';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -146,7 +147,14 @@ export function RobotTaskList() {
       <BottomSheetModal
         visible={edited !== undefined}
         onClose={() => setEdited(undefined)}
-        header={<ThemedText style={designTokens.SHEET_TITLE_STYLE}>{edited?.taskCode}</ThemedText>}
+        header={
+          <ThemedText
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={designTokens.SHEET_TITLE_STYLE}
+          >
+            {edited?.taskCode}
+          </ThemedText>
+        }
         contentStyle={styles.menu}
       >
         <ValueRow

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,7 +33,11 @@ export function QueueMapSheet({
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
-      header={<ThemedText style={styles.title}>{t('t_select_map')}</ThemedText>}
+      header={
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+          {t('t_select_map')}
+        </ThemedText>
+      }
     >
       <ScrollView
         showsVerticalScrollIndicator={false}

@@ -4,6 +4,7 @@ import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -52,7 +53,11 @@ export function QueueParameterSheet({
       visible={visible}
       onClose={onClose}
       header={
-        <ThemedText numberOfLines={2} style={styles.title}>
+        <ThemedText
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          numberOfLines={2}
+          style={styles.title}
+        >
           {title || t('t_task_queue_parameter_title')}
         </ThemedText>
       }

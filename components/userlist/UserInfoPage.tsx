@@ -16,6 +16,7 @@ import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -177,7 +178,11 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const label = roleLabel(role, t).replace('(', '\u200B(');
   const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
   const ground = [styles.badge, { backgroundColor: `${color}33` }];
-  const text = <ThemedText style={[styles.role, { color }]}>{label}</ThemedText>;
+  const text = (
+    <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.role, { color }]}>
+      {label}
+    </ThemedText>
+  );
   if (!onPress) return <View style={[ground, styles.plainBadge]}>{text}</View>;
   return (
     <Pressable
@@ -198,7 +203,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
 
 const styles = StyleSheet.create({
   badge: {
-    maxWidth: 128,
+    maxWidth: 160,
     minHeight: 32,
     paddingVertical: 6,
     paddingLeft: 12,

@@ -6,6 +6,7 @@ import { FormPage } from '@/components/form/FormPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
@@ -44,7 +45,9 @@ function Method({ icon, label, href }: MethodProps) {
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <Ionicons name={icon} size={32} color={colors.tint} />
-      <ThemedText style={styles.label}>{label}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.label}>
+        {label}
+      </ThemedText>
       <Chevron />
     </Pressable>
   );

@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
 import { splitDescription } from '@/components/documents/agreement';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
@@ -43,33 +45,37 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
       <View style={styles.backdrop}>
         {/* Takes a browser's first focus, which would mark the first link. */}
         <View accessibilityViewIsModal tabIndex={-1} style={styles.card}>
-          <Text accessibilityRole="header" style={styles.title}>
+          <ThemedText
+            accessibilityRole="header"
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={styles.title}
+          >
             {t('t_welcome_title')}
-          </Text>
+          </ThemedText>
           <ScrollView style={styles.body}>
-            <Text style={styles.description}>
+            <ThemedText style={styles.description}>
               {pieces.map(({ text, opens }) =>
                 opens ? (
-                  <Text
+                  <ThemedText
                     key={opens}
                     accessibilityRole="link"
                     onPress={() => setOpen(opens)}
                     style={styles.link}
                   >
                     {text}
-                  </Text>
+                  </ThemedText>
                 ) : (
                   text
                 ),
               )}
-            </Text>
+            </ThemedText>
           </ScrollView>
           <Pressable
             accessibilityRole="button"
             onPress={accept}
             style={({ pressed }) => [styles.accept, pressed && styles.pressed]}
           >
-            <Text style={styles.acceptLabel}>{t('t_agree')}</Text>
+            <ThemedText style={styles.acceptLabel}>{t('t_agree')}</ThemedText>
           </Pressable>
           <Pressable
             accessibilityRole="button"
@@ -77,8 +83,8 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
             onPress={quitApp}
             style={({ pressed }) => [styles.decline, pressed && styles.pressed]}
           >
-            <Text style={styles.declineLabel}>{t('t_disagree_and_exit')}</Text>
-            <Text style={styles.arrow}>›</Text>
+            <ThemedText style={styles.declineLabel}>{t('t_disagree_and_exit')}</ThemedText>
+            <ThemedText style={styles.arrow}>›</ThemedText>
           </Pressable>
         </View>
       </View>
@@ -101,7 +107,10 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
   card: {
+    width: '100%',
+    maxWidth: 420,
     maxHeight: '100%',
+    alignSelf: 'center',
     alignItems: 'center',
     paddingTop: 32,
     paddingHorizontal: 24,
@@ -120,7 +129,7 @@ const styles = StyleSheet.create({
   },
   body: { flexGrow: 0, flexShrink: 1, alignSelf: 'stretch', marginTop: 20 },
   description: { fontSize: 15, lineHeight: 24, color: '#3A3A3C' },
-  link: { color: colors.blue, textDecorationLine: 'underline' },
+  link: { fontSize: 15, color: colors.blue, textDecorationLine: 'underline' },
   accept: {
     alignSelf: 'stretch',
     minHeight: 48,
@@ -132,7 +141,13 @@ const styles = StyleSheet.create({
   },
   acceptLabel: { fontSize: 17, fontWeight: '500', textAlign: 'center', color: colors.white },
   decline: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 16 },
-  declineLabel: { flexShrink: 1, fontSize: 14, textAlign: 'center', color: '#989898' },
-  arrow: { fontSize: 16, color: '#989898' },
+  declineLabel: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: '#989898',
+  },
+  arrow: { fontSize: 16, lineHeight: 20, color: '#989898' },
   pressed: { opacity: 0.7 },
 });

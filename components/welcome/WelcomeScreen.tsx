@@ -1,4 +1,5 @@
-import { Image, ImageBackground, StyleSheet, Text, View } from 'react-native';
+import { Image, ImageBackground, StyleSheet, View } from 'react-native';
+import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 
 export function WelcomeScreen() {
@@ -17,11 +18,11 @@ export function WelcomeScreen() {
             accessible={false}
             style={styles.icon}
           />
-          <Text accessibilityRole="header" style={styles.name}>
+          <ThemedText accessibilityRole="header" style={styles.name}>
             DuroRod
-          </Text>
+          </ThemedText>
         </View>
-        <Text style={styles.slogan}>{t('t_let_machine_service_the_world_better')}</Text>
+        <ThemedText style={styles.slogan}>{t('t_let_machine_service_the_world_better')}</ThemedText>
       </View>
     </ImageBackground>
   );

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
@@ -36,7 +37,11 @@ export const CardDialog = ({ title, buttons = [], children, ...window }: CardDia
     <View accessibilityViewIsModal style={styles.card}>
       <ReturnKeys>
         {title !== undefined && (
-          <ThemedText accessibilityRole="header" style={styles.title}>
+          <ThemedText
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            accessibilityRole="header"
+            style={styles.title}
+          >
             {title}
           </ThemedText>
         )}

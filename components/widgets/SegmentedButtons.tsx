@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 export interface SegmentItem {
@@ -53,6 +54,7 @@ export function SegmentedButtons({
               style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
             >
               <ThemedText
+                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
                 style={[styles.label, isNarrow && styles.narrowLabel, active && styles.activeLabel]}
               >
                 {item.label}

@@ -4,6 +4,7 @@ import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { TickRow } from '@/components/widgets/TickRow';
@@ -21,7 +22,11 @@ export function WriteOffPage() {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.notice]}
       >
-        <ThemedText accessibilityRole="header" style={styles.heading}>
+        <ThemedText
+          accessibilityRole="header"
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={styles.heading}
+        >
           {t('t_unregister_ivra_bot_account')}
         </ThemedText>
         <ThemedText style={styles.bold}>{t('t_unregister_remind')}</ThemedText>
