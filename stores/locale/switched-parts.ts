@@ -1,8 +1,8 @@
 import { create } from 'zustand';
 
 /**
- * Parts that a self-check has switched on and of which the robot reports nothing, each as its robot's
- * serial number and its name.
+ * Parts that a self-check has switched on, each as its robot's serial number and its name. The robot
+ * reports most of them late, and some never.
  */
 export const useSwitchedParts = create(() => ({ on: [] as readonly string[] }));
 
