@@ -54,13 +54,13 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
 
   const turnWlan = async (isOn: boolean) => {
     const send = () => switchWifi({ wifiStaConnection: isOn ? 1 : 0 });
-    if (!(await change('wlan', send, SAVED, status.read))) return;
+    if (!(await change('wlan', send, SAVED, status.readAgain))) return;
     status.put(isOn ? { isOn } : { isOn, name: '' });
     status.read(tellWrite);
   };
   const turnHostWifi = async (hostWifiEnabled: boolean) => {
     const send = () => robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled });
-    if (await change('host', send, SAVED, hostWifi.read)) hostWifi.put({ hostWifiEnabled });
+    if (await change('host', send, SAVED, hostWifi.readAgain)) hostWifi.put({ hostWifiEnabled });
   };
   const join = async (network: WifiNetwork, wifiPassword: string) => {
     const [wifiName, mac] = [wordsOf(network.wifiName), wordsOf(network.mac)];
@@ -90,7 +90,7 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
             ) : (
               <SettingUnreadRow title="WLAN" busy={status.isReading} onRead={status.read} />
             )}
-            {status.data.isOn && (
+            {status.isRead && status.data.isOn && (
               <>
                 <SettingDivider />
                 <SettingDisclosureRow

@@ -127,6 +127,13 @@ describe('the Wi-Fi of the robot', () => {
       moduleType: 101,
       hostWifiEnabled: !before,
     });
+    // The phone may have been on it.
+    sim.answer({ path: '/robot/param', method: 'PUT', drop: 'answer', times: 1 });
+    sim.answer({ path: '/robot/param', method: 'GET', drop: true, times: 1 });
+    await turnSwitch('Robot hotspot', before);
+    await press('Confirm');
+    await press(/^Robot hotspot/);
+    await waitFor(() => expect(hotspot()).toBe(before));
     await turnSwitch('WLAN', false);
     await isGone('Station staff');
   });

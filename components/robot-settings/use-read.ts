@@ -44,10 +44,16 @@ export function useRead<T>(
     [getRequestSignal],
   );
 
+  /** The same after a change without an answer: what was read before counts no longer. */
+  const readAgain = useCallback(() => {
+    setHeld((held) => ({ ...held, isRead: undefined }));
+    return read();
+  }, [read]);
+
   /** What the user has entered, or a change that was accepted. */
   const put = useCallback(
     (keys: Partial<T>) => setHeld((held) => ({ ...held, data: { ...held.data, ...keys } })),
     [],
   );
-  return { ...held, read, put };
+  return { ...held, read, readAgain, put };
 }
