@@ -1,0 +1,41 @@
+import { launchApp } from './launch';
+import { settle, slide } from './map';
+import { button } from './pages';
+
+const app = launchApp();
+
+test('in a split screen a finger on the calendar brings up its last days', async () => {
+  const viewport = { width: 390, height: 420 };
+  const page = await app.open('/clean-record?id=101', { account: 'demo', viewport });
+  await button(page, 'Time range').tap();
+  const day = page.getByRole('button', { name: / 28, \d{4}$/ });
+  await day.waitFor();
+  await settle(page, 500);
+  await slide(page, [
+    [
+      [195, 350],
+      [195, 100],
+    ],
+  ]);
+  const { x, y } = (await day.boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.getByRole('button', { name: /\(1\)$/ }).waitFor();
+});
+
+test.each([
+  ['/all-device', 'Availability'],
+  ['/highSetting-content/devicePassword', 'More System password'],
+  ['/userlist', 'Remove manager'],
+])('on a small phone with large letters all of %s can be pressed', async (path, name) => {
+  const viewport = { width: 320, height: 568 };
+  const page = await app.open(path, { account: 'demo', viewport, letters: 2 });
+  await page.getByRole('button', { name }).waitFor();
+  const outside = await page
+    .getByRole('button')
+    .evaluateAll((buttons) =>
+      buttons
+        .filter((each) => each.getBoundingClientRect().right > innerWidth)
+        .map((each) => each.getAttribute('aria-label') ?? each.textContent),
+    );
+  expect(outside).toEqual([]);
+});
