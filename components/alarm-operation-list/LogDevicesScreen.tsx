@@ -38,7 +38,7 @@ export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
         keyExtractor={(_, index) => String(index)}
         alwaysBounceVertical
         refreshControl={<ReloadControl refreshing={devices.reloading} onReload={devices.reload} />}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
         ListEmptyComponent={<StatePanel of={devices} />}
       />
     </CommonPage>
@@ -79,14 +79,7 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
 }
 
 const styles = StyleSheet.create({
-  rows: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 10 },
-  row: {
-    paddingHorizontal: 16,
-    paddingVertical: 12,
-    gap: 4,
-    borderRadius: 12,
-    backgroundColor: colors.white,
-  },
+  row: { ...designTokens.CARD_VIEW_STYLE, gap: 4 },
   pressed: { backgroundColor: colors.pressedCard },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },

@@ -116,7 +116,7 @@ const DIVIDER = colors.border;
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },
-  card: { padding: 16, borderRadius: 12, backgroundColor: colors.white },
+  card: designTokens.CARD_VIEW_STYLE,
   title: designTokens.SECTION_TITLE_TEXT_STYLE,
   time: { marginTop: 8, fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, marginTop: 10 },

@@ -1,5 +1,4 @@
 import { Fragment, memo, useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import {
   type ChassisModeParams,
   getRobotModeConfig,
@@ -10,6 +9,7 @@ import {
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
+import { PageFoot } from '@/components/page/PageFoot';
 import {
   SettingDivider,
   SettingGroup,
@@ -103,9 +103,9 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
         />
       }
       footer={
-        <View style={styles.footer}>
+        <PageFoot>
           <FormButton title={t('t_save')} disabled={isWaiting || !isRead} onPress={save} />
-        </View>
+        </PageFoot>
       }
     >
       <SegmentedButtons
@@ -171,5 +171,3 @@ function useChassisParams(modeType: number) {
   }, [read]);
   return params;
 }
-
-const styles = StyleSheet.create({ footer: { paddingHorizontal: 16, paddingVertical: 12 } });

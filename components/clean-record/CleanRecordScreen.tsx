@@ -161,17 +161,16 @@ export function CleanRecordScreen() {
 
 const styles = StyleSheet.create({
   tools: { flexDirection: 'row' },
-  page: { flex: 1, gap: 10, paddingTop: 8 },
+  page: { flex: 1, gap: 12, paddingTop: 8 },
   bar: {
+    ...designTokens.CARD_VIEW_STYLE,
     minHeight: 48,
     marginHorizontal: 16,
-    paddingLeft: 16,
-    paddingRight: 12,
+    paddingRight: 8,
+    paddingVertical: 0,
     gap: 4,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
   },
   range: { flex: 1, fontSize: 14, lineHeight: 20 },
   list: { flex: 1 },

@@ -60,15 +60,12 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
 
 const styles = StyleSheet.create({
   row: {
+    ...designTokens.CARD_VIEW_STYLE,
     marginHorizontal: 16,
-    marginBottom: 10,
-    paddingHorizontal: 14,
-    paddingVertical: 12,
+    marginBottom: 12,
     gap: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
   },
   content: { flex: 1, gap: 6 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },

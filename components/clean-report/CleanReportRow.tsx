@@ -64,13 +64,10 @@ export function CleanReportRow({ report, isOpening, onPress }: CleanReportRowPro
 
 const styles = StyleSheet.create({
   card: {
-    paddingHorizontal: 12,
-    paddingVertical: 12,
+    ...designTokens.CARD_VIEW_STYLE,
     gap: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   status: {

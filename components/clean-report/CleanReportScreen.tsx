@@ -5,6 +5,7 @@ import { type CleanReport, getHistoryTackDetailList, getReportQueue } from '@/ap
 import { dataOf, listOf, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { normalizeCleanReportListData } from '@/components/reports/robot-report';
@@ -116,19 +117,19 @@ export function CleanReportScreen() {
             <StatePanel of={list} emptyDescription={t('t_common_try_again_later')} />
           }
           style={isTurning && styles.former}
-          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+          contentContainerStyle={[designTokens.PAGE_CONTENT_STYLE, styles.list]}
         />
         {isTurning && <ActivityIndicator size="large" color={colors.tint} style={styles.turning} />}
       </View>
       {reports.length > 0 && (
-        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+        <PageFoot>
           <CommonPagination
             currentPage={pageNo}
             totalPages={countPages(total)}
             isLoading={list.reloading}
             onChangePage={turnTo}
           />
-        </View>
+        </PageFoot>
       )}
     </CommonPage>
   );
@@ -136,8 +137,7 @@ export function CleanReportScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, paddingTop: 8 },
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 10, paddingBottom: 24, gap: 10 },
+  list: { paddingTop: 12 },
   former: { opacity: 0.5 },
   turning: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-  foot: { paddingHorizontal: 16, paddingVertical: 8 },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { CleanReport } from '@/api-locale/task';
+import { FigureRow } from '@/components/reports/FigureRow';
 import {
   formatArea,
   formatMinutesDuration,
@@ -23,9 +24,9 @@ import { toSafeNumber, wordsOf } from '@/lib/values';
 import { resolveI18nText, type TextKey, useAppTranslation } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 
-type FigureRow = [label: TextKey, value: string, tip?: TextKey];
+type Figure = [label: TextKey, value: string, tip?: TextKey];
 
-const rowsOf = (report: CleanReport): FigureRow[] => [
+const rowsOf = (report: CleanReport): Figure[] => [
   ['t_clean_report_operator', getOperatorName(report)],
   ['t_task_duration', formatTaskDuration(report.startTime, report.endTime)],
   ['t_clean_report_planned_task_area', formatArea(report.taskArea), 't_clean_report_task_area_tip'],
@@ -47,7 +48,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
   ];
   return (
     <>
-      <View style={[styles.card, styles.summary]}>
+      <View style={styles.summary}>
         <View style={styles.texts}>
           <ThemedText style={styles.name}>
             {report.taskCode || t('t_clean_report_unnamed_task')}
@@ -66,12 +67,13 @@ export function ReportFigures({ report }: { report: CleanReport }) {
           </ThemedText>
         </View>
       </View>
-      <View style={styles.card}>
+      <View style={styles.rows}>
         {rowsOf(report).map(([label, value, tip], i) => (
-          <View key={label} style={[styles.row, i > 0 && styles.divided]}>
-            <View style={styles.label}>
-              <ThemedText style={styles.labelText}>{t(label)}</ThemedText>
-              {tip && (
+          <FigureRow
+            key={label}
+            label={t(label)}
+            hint={
+              tip && (
                 <Pressable
                   accessibilityRole="button"
                   accessibilityLabel={t(tip)}
@@ -81,10 +83,12 @@ export function ReportFigures({ report }: { report: CleanReport }) {
                 >
                   <Ionicons name="information-circle-outline" size={16} color="#94A3B8" />
                 </Pressable>
-              )}
-            </View>
-            <ThemedText style={styles.value}>{value}</ThemedText>
-          </View>
+              )
+            }
+            divided={i > 0}
+          >
+            {value}
+          </FigureRow>
         ))}
       </View>
     </>
@@ -92,8 +96,12 @@ export function ReportFigures({ report }: { report: CleanReport }) {
 }
 
 const styles = StyleSheet.create({
-  card: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: colors.white },
-  summary: { paddingVertical: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  summary: {
+    ...designTokens.CARD_VIEW_STYLE,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
   texts: { flex: 1, gap: 4 },
   name: { lineHeight: 22, fontWeight: 'bold' },
   grey: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
@@ -107,21 +115,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#EEF4FF',
   },
   percent: { fontSize: 16, lineHeight: 24, fontWeight: 'bold', color: colors.deepBlue },
-  row: {
-    minHeight: 48,
-    paddingVertical: 10,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-  },
-  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
-  label: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  labelText: {
-    flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
-    color: designTokens.TEXT_COLOR_SECONDARY,
-  },
-  value: { flexShrink: 1, fontSize: 15, lineHeight: 22, textAlign: 'right' },
+  rows: { ...designTokens.CARD_VIEW_STYLE, paddingVertical: 4 },
 });

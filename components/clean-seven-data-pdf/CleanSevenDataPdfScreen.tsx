@@ -17,6 +17,7 @@ import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { barTitles, layOutBar, ringTitles, type Share, sharesOf, splitTotals } from './mode-shares';
@@ -127,7 +128,7 @@ function Bar({ shares }: { shares: Share[] }) {
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },
-  card: { padding: 14, gap: 14, borderRadius: 10, backgroundColor: colors.white },
+  card: { ...designTokens.CARD_VIEW_STYLE, gap: 14 },
   ring: { flexDirection: 'row', alignItems: 'center' },
   /** Less on a narrow page. */
   gap: { flexShrink: 1, width: 50 },

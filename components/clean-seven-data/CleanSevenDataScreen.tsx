@@ -73,6 +73,6 @@ export function CleanSevenDataScreen() {
 
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingHorizontal: MARGIN, paddingTop: 8, paddingBottom: 24, gap: 12 },
-  total: { padding: 15, gap: 8 },
+  total: { paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
   mode: designTokens.SECTION_TITLE_TEXT_STYLE,
 });

@@ -39,7 +39,7 @@ export function Swiper<T>({ data, renderItem, width }: SwiperProps<T>) {
 }
 
 const styles = StyleSheet.create({
-  box: { borderRadius: 10, overflow: 'hidden', backgroundColor: colors.white },
+  box: { borderRadius: 12, overflow: 'hidden', backgroundColor: colors.white },
   dots: { flexDirection: 'row', justifyContent: 'center', paddingVertical: 10 },
   dot: { width: 8, height: 8, marginHorizontal: 4, borderRadius: 4, backgroundColor: '#C8C8C8' },
   current: { backgroundColor: '#333333' },

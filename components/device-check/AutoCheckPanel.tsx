@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { startChecking } from '@/api-locale/device-check';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, tellFailure } from '@/components/page/answers';
+import { PageFoot } from '@/components/page/PageFoot';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -47,7 +48,7 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
           </CheckRow>
         )}
       />
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.actions]}>
+      <PageFoot>
         <FormButton
           title={t(
             isNarrowed
@@ -67,7 +68,7 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
             <ThemedText style={styles.bad}>{`${t('t_exceptions')}: ${count}`}</ThemedText>
           </Pressable>
         )}
-      </View>
+      </PageFoot>
     </>
   );
 }
@@ -85,7 +86,6 @@ function Result({ of: result }: { of?: CheckResult }) {
 }
 
 const styles = StyleSheet.create({
-  actions: { paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
   faults: {
     minHeight: 44,
     paddingHorizontal: 16,

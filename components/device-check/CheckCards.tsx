@@ -17,10 +17,7 @@ interface CheckCardsProps<Item> {
 export const keyOf = ({ name, position }: CheckItem) => `${name} ${position}`;
 
 export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsProps<Item>) => (
-  <ScrollView
-    style={styles.scroll}
-    contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.cards]}
-  >
+  <ScrollView style={styles.scroll} contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}>
     {cards.flatMap((items) =>
       items[0] ? (
         <RowCard key={keyOf(items[0])}>
@@ -51,7 +48,6 @@ export function CheckRow({ item, children }: { item: CheckItem; children: ReactN
 
 const styles = StyleSheet.create({
   scroll: { flex: 1 },
-  cards: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
   row: {
     minHeight: 60,
     paddingHorizontal: 16,

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { SwipeBack } from '@/components/shell/SwipeBack';
@@ -40,7 +39,6 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
         ]}
         value={tab}
         onValueChange={setTab}
-        style={styles.tabs}
       />
       {tab === 'auto' ? (
         <AutoCheckPanel cards={rows.auto} />
@@ -50,7 +48,3 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
     </CommonPage>
   );
 }
-
-const styles = StyleSheet.create({
-  tabs: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: colors.white },
-});

@@ -98,7 +98,7 @@ export function DeviceInfoScreen() {
       />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
         {status.state === 'failed' || status.state === 'empty' ? (
           <StatePanel of={{ ...status, reload }} />
@@ -259,7 +259,6 @@ const NameCard = ({ title, value, action }: NameCardProps) => (
 );
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   card: { padding: 14, paddingBottom: 8, borderRadius: 16, backgroundColor: colors.card },
   bordered: {
     gap: 16,

@@ -8,6 +8,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { SectionTitle } from '@/components/robot-settings/rows';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -54,7 +55,7 @@ export function DeviceInfoScreen() {
       <NavBar title={t('t_device_info')} />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
         <StatePanel of={robot} failedTitle={t('t_failed_to_get_device_info')} />
         {robot.data && <RobotInfo robot={robot.data} />}
@@ -115,15 +116,13 @@ interface GroupProps {
 }
 
 const Group = ({ title, rows, children }: GroupProps) => (
-  <View style={styles.group}>
-    <ThemedText accessibilityRole="header" style={styles.label}>
-      {title}
-    </ThemedText>
+  <>
+    <SectionTitle title={title} />
     <View style={styles.card}>
       {children}
       <InfoRows rows={rows} />
     </View>
-  </View>
+  </>
 );
 
 interface SummaryProps {
@@ -171,15 +170,7 @@ function Summary({ model, name, serial }: SummaryProps) {
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 16 },
-  group: { gap: 8 },
-  label: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
-  card: {
-    paddingHorizontal: 14,
-    paddingVertical: 4,
-    borderRadius: 12,
-    backgroundColor: colors.white,
-  },
+  card: { ...designTokens.CARD_VIEW_STYLE, paddingVertical: 4 },
   summary: {
     paddingVertical: 12,
     flexDirection: 'row',

@@ -7,6 +7,7 @@ import { resetRobotConsumablesApi } from '@/api/robot';
 import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -90,7 +91,7 @@ export function MaterialInfoScreen() {
           )}
         </View>
       </ScrollView>
-      <View style={styles.foot}>
+      <PageFoot>
         <Pressable
           accessibilityRole="button"
           aria-busy={busy}
@@ -105,7 +106,7 @@ export function MaterialInfoScreen() {
         <ThemedText style={styles.hint}>
           {t('t_if_you_want_to_buy_please_call_service_hot_line')}
         </ThemedText>
-      </View>
+      </PageFoot>
     </CommonPage>
   );
 }
@@ -142,8 +143,8 @@ const styles = StyleSheet.create({
   unit: { fontSize: 15, lineHeight: 32 },
   texts: { paddingHorizontal: 20, gap: 8 },
   info: { fontSize: 15, lineHeight: 22 },
-  foot: { paddingHorizontal: 16, paddingVertical: 12, alignItems: 'center', gap: 8 },
   button: {
+    alignSelf: 'center',
     width: 276,
     maxWidth: '100%',
     minHeight: 43,

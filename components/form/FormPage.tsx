@@ -23,7 +23,7 @@ export const FormPage = ({ header, children }: FormPageProps) => (
     >
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.form]}
+        contentContainerStyle={[designTokens.PAGE_CONTENT_STYLE, styles.form]}
       >
         <ReturnKeys>{children}</ReturnKeys>
       </ScrollView>
@@ -33,5 +33,5 @@ export const FormPage = ({ header, children }: FormPageProps) => (
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  form: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
+  form: { gap: 24 },
 });

@@ -10,6 +10,7 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { readRecordParam } from '@/lib/route-record';
@@ -75,14 +76,14 @@ export function ImportMapDetail() {
           ListEmptyComponent={<StatePanel of={plans} compact />}
           contentContainerStyle={styles.list}
         />
-        <View style={styles.foot}>
+        <PageFoot>
           <FormButton
             title={t(map?.is_add ? 't_added' : 't_import_')}
             quiet={!!map?.is_add}
             disabled={!!map?.is_add}
             onPress={async () => setImporting(true)}
           />
-        </View>
+        </PageFoot>
       </View>
       <ImportMapDialog
         map={map}
@@ -98,5 +99,4 @@ export function ImportMapDetail() {
 const styles = StyleSheet.create({
   half: { flex: 1, minHeight: 0 },
   list: { flexGrow: 1, padding: 16, gap: 8 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
 });

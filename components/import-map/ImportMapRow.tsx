@@ -51,7 +51,7 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={`${t('t_import_')} ${map.name}`}
-          hitSlop={{ top: 8, bottom: 8, right: 12 }}
+          hitSlop={{ top: 8, bottom: 8, right: 16 }}
           onPress={onImport}
           style={fading(styles.import)}
         >
@@ -65,17 +65,18 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
 const styles = StyleSheet.create({
   // On a narrow phone, or with large letters, the button stands below.
   row: {
+    ...designTokens.CARD_VIEW_STYLE,
+    paddingVertical: 0,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
+    columnGap: 12,
   },
   map: {
     flexGrow: 1,
     flexShrink: 1,
     flexBasis: 180,
-    padding: 12,
+    paddingVertical: 12,
     gap: 12,
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -98,7 +99,6 @@ const styles = StyleSheet.create({
     ...designTokens.SMALL_BUTTON_STYLE,
     marginVertical: 8,
     marginLeft: 'auto',
-    marginRight: 12,
     borderWidth: 1,
     borderColor: colors.tint,
   },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { type CloudMapRecord, getImportlistApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
 import { listOf } from '@/components/page/answers';
@@ -58,7 +58,7 @@ export function ImportMapScreen() {
           />
         )}
         ListEmptyComponent={<StatePanel of={found ? { ...maps, state: 'empty' } : maps} />}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
       <ImportMapDialog
         map={map}
@@ -70,7 +70,3 @@ export function ImportMapScreen() {
     </CommonPage>
   );
 }
-
-const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24, gap: 10 },
-});

@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { FormItem, FormValue } from '@/components/form/FormItem';
 import { MyInput } from '@/components/form/MyInput';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
+import { PageFoot } from '@/components/page/PageFoot';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { designTokens } from '@/components/theme/tokens';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
@@ -62,7 +63,7 @@ export function MapInfoView({
       <ReturnKeys>
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.form]}
+          contentContainerStyle={[designTokens.PAGE_CONTENT_STYLE, styles.form]}
         >
           <FormItem label={t('t_map_type')} required>
             <FormValue
@@ -100,9 +101,9 @@ export function MapInfoView({
             error={problems.floor && t(problems.floor)}
           />
         </ScrollView>
-        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+        <PageFoot>
           <FormButton title={t(mapId ? 't_save' : 't_next')} onPress={save} />
-        </View>
+        </PageFoot>
       </ReturnKeys>
       <ChoiceSheet
         visible={choosing}
@@ -120,6 +121,5 @@ const typeName = (withStation: boolean, t: (key: TextKey) => string) =>
   t(withStation ? 't_create_map_with_pile' : 't_create_map_no_pile');
 
 const styles = StyleSheet.create({
-  form: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
+  form: { gap: 24 },
 });

@@ -1,10 +1,11 @@
 import { router } from 'expo-router';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -109,12 +110,12 @@ export function CloudMapList() {
         }}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+        contentContainerStyle={[designTokens.PAGE_CONTENT_STYLE, styles.list]}
       />
       {selection.isOn && (
-        <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+        <PageFoot>
           <FormButton danger iconName="trash-outline" title={t('t_delete')} onPress={remove} />
-        </View>
+        </PageFoot>
       )}
       <SuspendButton
         hidden={selection.isOn}
@@ -135,6 +136,5 @@ export function CloudMapList() {
 
 const styles = StyleSheet.create({
   // The last row can be scrolled clear of the floating button.
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 100, gap: 10 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+  list: { paddingBottom: 100 },
 });

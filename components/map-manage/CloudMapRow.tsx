@@ -54,12 +54,10 @@ export function CloudMapRow({ map, imageUri, isTicked, ...presses }: CloudMapRow
 
 const styles = StyleSheet.create({
   row: {
-    padding: 12,
+    ...designTokens.CARD_VIEW_STYLE,
     gap: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.pressedCard },
 });

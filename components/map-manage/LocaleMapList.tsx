@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList } from 'react-native';
 import { deleteMaps, getMaps } from '@/api-locale/map';
 import { getMapAssociationTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
@@ -8,6 +8,7 @@ import { MapInfoView } from '@/components/map-info/MapInfoView';
 import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -94,9 +95,9 @@ export function LocaleMapList() {
         )}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+      <PageFoot>
         {selection.isOn ? (
           <FormButton
             danger
@@ -111,7 +112,7 @@ export function LocaleMapList() {
             onPress={async () => setCreating(true)}
           />
         )}
-      </View>
+      </PageFoot>
       <MapInfoView
         visible={isCreating}
         floorLength={3}
@@ -151,8 +152,3 @@ function forget(mapIds: string[]) {
     ...(mapIds.includes(returnMapId) && { returnMapId: '' }),
   });
 }
-
-const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
-});

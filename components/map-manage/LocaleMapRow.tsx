@@ -64,7 +64,7 @@ export function LocaleMapRow({
 
 const styles = StyleSheet.create({
   frame: { borderRadius: 12 },
-  row: { padding: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  row: { ...designTokens.CARD_VIEW_STYLE, gap: 12, flexDirection: 'row', alignItems: 'center' },
   tick: {
     width: 22,
     height: 22,

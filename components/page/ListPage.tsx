@@ -25,7 +25,7 @@ export const ListPage = ({ title, headerRight, hint, load, children }: ListPageP
   <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
     <ScrollView
-      contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+      contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       refreshControl={load && <ReloadControl refreshing={load.reloading} onReload={load.reload} />}
     >
       {!!hint && <ThemedText style={styles.hint}>{hint}</ThemedText>}
@@ -35,6 +35,5 @@ export const ListPage = ({ title, headerRight, hint, load, children }: ListPageP
 );
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
-  hint: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, paddingHorizontal: 4 },
+  hint: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, marginBottom: -4, paddingHorizontal: 4 },
 });

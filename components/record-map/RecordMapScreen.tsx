@@ -1,11 +1,11 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
 import { SwappedButton } from '@/components/form/SwappedButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
@@ -210,13 +210,13 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
           isMerged={isClosed}
         />
       </RecordingPanel>
-      <View style={styles.footer}>
+      <PageFoot>
         {isRecording ? (
           <FinishButton disabled={isMerging && !isClosed} onPress={finish} />
         ) : (
           <SwappedButton title={t('t_begin_record')} onPress={start} />
         )}
-      </View>
+      </PageFoot>
     </CommonPage>
   );
 }
@@ -236,5 +236,3 @@ function useAwaited(isRecording: boolean) {
   const awaitReport = (isRecording: boolean, time: number) => setAwaited({ isRecording, time });
   return [awaited !== undefined, awaitReport] as const;
 }
-
-const styles = StyleSheet.create({ footer: { paddingHorizontal: 16, paddingVertical: 12 } });

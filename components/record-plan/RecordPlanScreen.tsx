@@ -1,6 +1,6 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SwappedButton } from '@/components/form/SwappedButton';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
@@ -8,6 +8,7 @@ import type { LocatingDialogHandle } from '@/components/more-functions/LocatingD
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { Card } from '@/components/recording/Cards';
 import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
@@ -227,7 +228,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
         // It knows its place in the page alone, which begins below the phone's status bar.
         keyboardVerticalOffset={useSafeAreaInsets().top}
       >
-        <View style={styles.footer}>
+        <PageFoot>
           <SpacingField
             value={typed}
             readOnly={isRecording || isBusy}
@@ -239,13 +240,9 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
           ) : (
             <SwappedButton title={t('t_begin_record')} disabled={!route.isKnown} onPress={start} />
           )}
-        </View>
+        </PageFoot>
       </KeyboardAvoidingView>
       {LocatingDialog && <LocatingDialog ref={locating} robotId={robot.id} />}
     </CommonPage>
   );
 }
-
-const styles = StyleSheet.create({
-  footer: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
-});

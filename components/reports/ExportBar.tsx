@@ -1,5 +1,5 @@
-import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
+import { PageFoot } from '@/components/page/PageFoot';
 import { useAppTranslation } from '@/locales';
 
 interface ExportBarProps {
@@ -12,16 +12,12 @@ interface ExportBarProps {
 export function ExportBar({ onPress, exporting = false }: ExportBarProps) {
   const { t } = useAppTranslation();
   return (
-    <View style={styles.bar}>
+    <PageFoot>
       <FormButton
         title={`${t('t_export')}${exporting ? '...' : ''}`}
         disabled={exporting}
         onPress={async () => void onPress()}
       />
-    </View>
+    </PageFoot>
   );
 }
-
-const styles = StyleSheet.create({
-  bar: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
-});

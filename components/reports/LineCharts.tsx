@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Line, Polyline, Text } from 'react-native-svg';
-import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -71,7 +70,7 @@ interface LineChartProps {
 const GREY = '#999';
 
 function LineChart({ of: { xAxis, series }, hasLegend = false }: LineChartProps) {
-  const width = useWindowDimensions().width - 60;
+  const width = useWindowDimensions().width - 64;
   const { ticks, labels, lines } = layOutChart(xAxis.data, series, width);
   return (
     <View style={styles.chart}>
@@ -139,7 +138,7 @@ export const Legend = ({ entries, isRound = false }: LegendProps) => (
 );
 
 const styles = StyleSheet.create({
-  box: { padding: 14, borderRadius: 10, backgroundColor: colors.white },
+  box: designTokens.CARD_VIEW_STYLE,
   title: designTokens.SECTION_TITLE_TEXT_STYLE,
   unit: { fontSize: 13, fontWeight: '400', color: designTokens.TEXT_COLOR_SECONDARY },
   mode: { marginTop: 8, fontSize: 12, lineHeight: 16, textAlign: 'right' },

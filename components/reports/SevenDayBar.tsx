@@ -1,7 +1,6 @@
 import type { Href } from 'expo-router';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -20,7 +19,7 @@ export function SevenDayBar({ href }: { href: Href }) {
         style={fading(styles.bar)}
       >
         <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
-        <ThemedText style={styles.view}>{t('t_view')}</ThemedText>
+        <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{t('t_view')}</ThemedText>
         <Chevron />
       </Pressable>
     </View>
@@ -29,16 +28,12 @@ export function SevenDayBar({ href }: { href: Href }) {
 
 const styles = StyleSheet.create({
   bar: {
+    ...designTokens.CARD_VIEW_STYLE,
     minHeight: 48,
     marginHorizontal: 16,
-    paddingLeft: 16,
-    paddingRight: 12,
-    gap: 4,
+    gap: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 12,
-    backgroundColor: colors.white,
   },
-  title: { flex: 1, fontWeight: 'bold' },
-  view: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
+  title: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
 });

@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     width: '48%',
     minHeight: 79,
     padding: 10,
-    borderRadius: 10,
+    borderRadius: 12,
     backgroundColor: colors.white,
   },
   figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },

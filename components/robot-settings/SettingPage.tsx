@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView } from 'react-native';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -21,7 +21,7 @@ interface SettingPageProps {
 export const SettingPage = ({ title, headerRight, load, children }: SettingPageProps) => (
   <CommonPage backgroundColor={colors.ground}>
     <NavBar title={title} headerRight={headerRight} />
-    <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
+    <ScrollView contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}>
       {load && load.state !== 'ready' ? <StatePanel of={load} /> : children}
     </ScrollView>
   </CommonPage>
@@ -38,7 +38,7 @@ export const SettingWindow = ({ footer, children, ...window }: SettingWindowProp
     <ReturnKeys>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
         {children}
       </ScrollView>
@@ -46,7 +46,3 @@ export const SettingWindow = ({ footer, children, ...window }: SettingWindowProp
     </ReturnKeys>
   </FullWindow>
 );
-
-const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
-});

@@ -212,7 +212,12 @@ const styles = StyleSheet.create({
   blockHead: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   blockTexts: { flex: 1, gap: 2 },
   blockTitle: { lineHeight: 22 },
-  sectionTitle: { ...designTokens.SECTION_TITLE_TEXT_STYLE, paddingHorizontal: 4 },
+  // Nearer to its own card than to the one before.
+  sectionTitle: {
+    ...designTokens.SECTION_TITLE_TEXT_STYLE,
+    marginBottom: -4,
+    paddingHorizontal: 4,
+  },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: colors.white },
   divider: { height: 1, backgroundColor: colors.line },
   button: {

@@ -1,5 +1,4 @@
 import { Fragment, useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
 import { robotControl, setElevatorManufacturer, setTimeZone } from '@/api-locale/robot';
 import type { ParameterPort } from '@/components/robot-settings/port';
@@ -173,7 +172,7 @@ export function SystemSetScreen() {
           <SettingLoadingView text={t('t_system_set_loading')} />
         ) : (
           sections.map(({ title, items }) => (
-            <View key={title} style={styles.section}>
+            <Fragment key={title}>
               <SectionTitle title={title} />
               <SettingGroup>
                 {items.map((item, index) => (
@@ -183,7 +182,7 @@ export function SystemSetScreen() {
                   </Fragment>
                 ))}
               </SettingGroup>
-            </View>
+            </Fragment>
           ))
         )}
       </SettingPage>
@@ -238,5 +237,3 @@ function useSystemModules(types: readonly number[]) {
   const readFailed = () => readAll(types.filter((type) => state(type) === 'failed'));
   return { modules, isLoading, readFailed };
 }
-
-const styles = StyleSheet.create({ section: { gap: 8 } });

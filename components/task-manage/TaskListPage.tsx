@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
+import { FlatList, type FlatListProps } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
+import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
@@ -41,9 +42,9 @@ export function TaskListPage<T>({
         windowSize={5}
         refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
         ListEmptyComponent={<StatePanel of={list} />}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+      <PageFoot>
         {selection.isOn ? (
           <FormButton danger iconName="trash-outline" title={deleteTitle} onPress={onDelete} />
         ) : (
@@ -55,13 +56,8 @@ export function TaskListPage<T>({
             onPress={onCreate}
           />
         )}
-      </View>
+      </PageFoot>
       {children}
     </CommonPage>
   );
 }
-
-const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 8, gap: 10 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
-});

@@ -109,12 +109,9 @@ export function TaskRow({
 
 const styles = StyleSheet.create({
   card: {
-    paddingHorizontal: 14,
-    paddingVertical: 12,
+    ...designTokens.CARD_VIEW_STYLE,
     gap: 6,
-    borderRadius: 12,
     overflow: 'hidden',
-    backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.pressedCard },
   line: {

@@ -3,6 +3,8 @@ import { colors } from './colors';
 
 const BODY_PRIMARY_TEXT_STYLE = { fontSize: 16, lineHeight: 22, color: colors.ink };
 
+const COLUMN_VIEW_STYLE = { width: '100%', maxWidth: 640, alignSelf: 'center' } as const;
+
 const colorTokens = {
   TEXT_COLOR_PRIMARY: colors.ink,
   TEXT_COLOR_SECONDARY: colors.grey,
@@ -49,7 +51,23 @@ const viewTokens = {
   CONTAINER_VIEW_STYLE: { flex: 1, backgroundColor: colors.ground },
   WHITE_SCREEN_VIEW_STYLE: { flex: 1, backgroundColor: colors.white },
   /** For rows, forms and sheets: on a tablet a label and what it is about stay near each other. */
-  COLUMN_VIEW_STYLE: { width: '100%', maxWidth: 640, alignSelf: 'center' },
+  COLUMN_VIEW_STYLE,
+  /** What scrolls below a page's title. */
+  PAGE_CONTENT_STYLE: {
+    ...COLUMN_VIEW_STYLE,
+    flexGrow: 1,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    paddingBottom: 24,
+    gap: 12,
+  },
+  /** On the grey ground. */
+  CARD_VIEW_STYLE: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderRadius: 12,
+    backgroundColor: colors.white,
+  },
   STATE_SURFACE_VIEW_STYLE: { flex: 1, backgroundColor: '#F3F7FB' },
   /** In the row of a list. */
   SMALL_BUTTON_STYLE: {

@@ -65,7 +65,7 @@ export function UserlistPage() {
         data={users.data}
         keyExtractor={({ id }) => String(id)}
         windowSize={5}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.list]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
         ListHeaderComponent={
           <Pressable
             accessibilityRole="button"
@@ -182,18 +182,15 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
 const stateText = { fontSize: 13, lineHeight: 22, fontWeight: '400' } as const;
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24, gap: 10 },
-  add: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  add: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
   addText: { fontWeight: '600', color: colors.tint },
   row: {
-    minHeight: 72,
-    paddingHorizontal: 14,
+    ...designTokens.CARD_VIEW_STYLE,
+    paddingVertical: 0,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: 8,
-    borderRadius: 12,
-    backgroundColor: colors.white,
   },
   // Wide enough for a phone number: on a narrow phone the button stands below.
   person: {

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -20,7 +21,7 @@ export function WriteOffPage() {
       <NavBar title={t('t_unregister_know')} />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.notice]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
         <ThemedText
           accessibilityRole="header"
@@ -38,7 +39,7 @@ export function WriteOffPage() {
         <ThemedText style={styles.text}>{t('t_unregister_remind_4')}</ThemedText>
         <ThemedText style={styles.text}>{t('t_unregister_remind_5')}</ThemedText>
       </ScrollView>
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.foot]}>
+      <PageFoot>
         <TickRow
           isSentence
           label={t('t_I_have_read_the_unregister_notice')}
@@ -50,16 +51,14 @@ export function WriteOffPage() {
           disabled={!hasRead}
           onPress={() => handOver('/write-off/writeOffCerificationMode')}
         />
-      </View>
+      </PageFoot>
     </CommonPage>
   );
 }
 
 const styles = StyleSheet.create({
-  notice: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
   heading: { fontSize: 24, lineHeight: 32, fontWeight: '700' },
   text: designTokens.BODY_PRIMARY_TEXT_STYLE,
   bold: { ...designTokens.BODY_PRIMARY_TEXT_STYLE, fontWeight: '700' },
   conditions: { marginTop: 16 },
-  foot: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16, gap: 8 },
 });
