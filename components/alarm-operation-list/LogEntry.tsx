@@ -50,11 +50,7 @@ const DOT = 10;
 
 const styles = StyleSheet.create({
   entry: { minHeight: 60, paddingHorizontal: 16, flexDirection: 'row', gap: 12 },
-  underlined: {
-    borderBottomWidth: 1,
-    borderBottomColor: colors.line,
-    backgroundColor: colors.white,
-  },
+  underlined: { borderBottomWidth: 1, borderBottomColor: colors.line },
   texts: { flex: 1, paddingVertical: TEXT_TOP, gap: 2 },
   timeFirst: { flexDirection: 'column-reverse', justifyContent: 'flex-end' },
   msg: { fontSize: 15, lineHeight: 22, color: '#050f1a' },

@@ -58,6 +58,7 @@ export function LogScreen({ kind }: { kind: LogKind }) {
       />
       <EndlessList
         of={entries}
+        inCard
         emptyTitle={t('t_no_more')}
         isNearEnd={({ below, content, visible }) =>
           below <= NEAR_END && (!hasAlarms || content > visible)

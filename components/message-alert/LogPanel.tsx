@@ -1,11 +1,14 @@
-import { Fragment, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CommonPagination } from '@/components/widgets/CommonPagination';
+import { RowCard } from '@/components/widgets/ListRow';
 import { LOG_PERIODS } from '@/config/log-periods';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -60,16 +63,15 @@ export function LogPanel({ log }: { log: RobotLog }) {
         ref={list}
         refreshControl={<ReloadControl refreshing={load.reloading} onReload={load.reload} />}
         style={styles.list}
-        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.entries]}
+        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
         {entries.length === 0 && (
           <StatePanel compact of={load} emptyTitle={t('t_tip')} emptyDescription={t('t_no_data')} />
         )}
-        {entries.map(({ text, time }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id
-          <Fragment key={index}>
-            {index > 0 && <View style={styles.divider} />}
-            <View style={styles.entry}>
+        <RowCard>
+          {entries.map(({ text, time }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id
+            <View key={index} style={styles.entry}>
               <ThemedText style={designTokens.SECTION_TITLE_TEXT_STYLE}>
                 {text || t('t_no_data')}
               </ThemedText>
@@ -77,10 +79,10 @@ export function LogPanel({ log }: { log: RobotLog }) {
                 {t('t_message_alert_occur_time')} {time || '--'}
               </ThemedText>
             </View>
-          </Fragment>
-        ))}
+          ))}
+        </RowCard>
       </ScrollView>
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.pages]}>
+      <PageFoot>
         <CommonPagination
           currentPage={page}
           totalPages={Math.ceil((last?.total ?? 0) / PAGE_SIZE)}
@@ -90,13 +92,13 @@ export function LogPanel({ log }: { log: RobotLog }) {
             list.current?.scrollTo({ y: 0 });
           }}
         />
-      </View>
+      </PageFoot>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  filter: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8, gap: 6 },
+  filter: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
   periods: { flexDirection: 'row', gap: 8 },
   period: {
     flex: 1,
@@ -105,7 +107,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 12,
-    backgroundColor: '#F5F7FA',
+    backgroundColor: colors.white,
   },
   chosen: { backgroundColor: '#E8F0FF' },
   periodText: {
@@ -116,8 +118,5 @@ const styles = StyleSheet.create({
   },
   chosenText: { fontWeight: '600', color: designTokens.TEXT_COLOR_BRAND },
   list: { flex: 1 },
-  entries: { flexGrow: 1, paddingHorizontal: 16 },
-  entry: { paddingVertical: 12, gap: 4 },
-  divider: { height: StyleSheet.hairlineWidth, backgroundColor: '#D9DEE6' },
-  pages: { paddingHorizontal: 12, paddingVertical: 8 },
+  entry: { paddingHorizontal: 16, paddingVertical: 12, gap: 4, backgroundColor: colors.white },
 });

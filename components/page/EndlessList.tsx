@@ -30,6 +30,8 @@ interface EndlessListProps<Item> {
   of: Pages<Item>;
   /** Keep it the same: each new one draws all rows anew. */
   renderRow: (item: Item) => ReactElement;
+  /** They stand in one white card, for a grey page. */
+  inCard?: boolean;
   /** What a list without rows says. */
   emptyTitle?: string;
   /** Whether it is time for the next page. */
@@ -59,15 +61,25 @@ export function EndlessList<Item>(props: EndlessListProps<Item>) {
 function Rows<Item>({
   of: pages,
   renderRow,
+  inCard = false,
   emptyTitle,
   isNearEnd = nearEnd,
   coversApp = false,
 }: EndlessListProps<Item>) {
   const { t } = useAppTranslation();
   const { rows, next, loadNext, keyOf } = pages;
+  const last = inCard ? rows.length - 1 : undefined;
   const renderItem = useCallback(
-    ({ item }: { item: Item }) => <Row item={item} renderRow={renderRow} />,
-    [renderRow],
+    ({ item, index }: { item: Item; index: number }) => (
+      <Row
+        item={item}
+        renderRow={renderRow}
+        inCard={last !== undefined}
+        isFirst={index === 0}
+        isLast={index === last}
+      />
+    ),
+    [renderRow, last],
   );
   const seen = useRef({ from: 0, visible: 0, scrolledAt: 0 });
 
@@ -111,13 +123,21 @@ function Rows<Item>({
   );
 }
 
+interface RowProps<Item> extends Pick<EndlessListProps<Item>, 'renderRow' | 'inCard'> {
+  item: Item;
+  isFirst: boolean;
+  isLast: boolean;
+}
+
 /** Another page leaves it as it is. */
-const Row = memo(function Row<Item>({
-  item,
-  renderRow,
-}: Pick<EndlessListProps<Item>, 'renderRow'> & { item: Item }) {
-  return renderRow(item);
-}) as <Item>(props: Pick<EndlessListProps<Item>, 'renderRow'> & { item: Item }) => ReactElement;
+const Row = memo(function Row<Item>({ item, renderRow, inCard, isFirst, isLast }: RowProps<Item>) {
+  if (!inCard) return renderRow(item);
+  return (
+    <View style={[styles.card, isFirst && styles.first, isLast && styles.last]}>
+      {renderRow(item)}
+    </View>
+  );
+}) as <Item>(props: RowProps<Item>) => ReactElement;
 
 function Footer({ next, onRetry }: { next: Pages<unknown>['next']; onRetry: () => void }) {
   const { t } = useAppTranslation();
@@ -140,6 +160,9 @@ function Footer({ next, onRetry }: { next: Pages<unknown>['next']; onRetry: () =
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
+  card: { marginHorizontal: 16, overflow: 'hidden', backgroundColor: colors.white },
+  first: { marginTop: 8, borderTopLeftRadius: 12, borderTopRightRadius: 12 },
+  last: { borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
   // As high in each state: a change of height would scroll the rows.
   footer: { minHeight: 84, padding: 12, gap: 4, alignItems: 'center', justifyContent: 'center' },
   retry: { minHeight: 44, paddingHorizontal: 20, justifyContent: 'center' },
