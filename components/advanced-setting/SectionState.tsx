@@ -11,5 +11,5 @@ interface SectionStateProps {
 export function SectionState({ loading, read }: SectionStateProps) {
   const { t } = useAppTranslation();
   if (loading) return <SettingLoadingView text={t('t_loading')} />;
-  return <StatePanel compact of={{ state: 'failed', reason: '', reload: read }} />;
+  return <StatePanel compact of={{ state: 'failed', reload: read }} />;
 }

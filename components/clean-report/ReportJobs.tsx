@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
+import { StatePanel } from '@/components/page/StatePanel';
 import { PlanTile } from '@/components/plans/PlanTile';
 import { formatArea, formatPercent } from '@/components/reports/formats';
 import { robotJobMap } from '@/components/reports/job-map';
@@ -47,14 +48,11 @@ export function ReportJobs({ report, jobs, chosen, onChoose }: ReportJobsProps) 
         </ThemedText>
         <ScrollView contentContainerStyle={styles.list}>
           {jobs.length === 0 && (
-            <View style={styles.empty}>
-              <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
-                {t('t_no_data')}
-              </ThemedText>
-              <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
-                {t('t_common_try_again_later')}
-              </ThemedText>
-            </View>
+            <StatePanel
+              compact
+              of={{ state: 'empty' }}
+              emptyDescription={t('t_common_try_again_later')}
+            />
           )}
           {jobs.map((row, place) => (
             <JobCard
@@ -135,7 +133,6 @@ const styles = StyleSheet.create({
     textAlign: 'right',
   },
   list: { flexGrow: 1, padding: 12, gap: 8 },
-  empty: { minHeight: 180, gap: 8, alignItems: 'center', justifyContent: 'center' },
   card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: colors.border },
   chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },

@@ -1,12 +1,11 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useAppTranslation } from '@/locales';
@@ -57,7 +56,7 @@ export function SummaryScreen() {
             {tab === 'statistics' ? (
               <ScrollView
                 showsVerticalScrollIndicator={false}
-                contentContainerStyle={styles.figures}
+                contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
               >
                 <ReportFigures report={opened.report} />
               </ScrollView>
@@ -67,15 +66,12 @@ export function SummaryScreen() {
           </View>
         </>
       ) : (
-        <View style={[styles.page, styles.missing]}>
-          <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
-            {t('t_common_missing_data_title')}
-          </ThemedText>
-          <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
-            {t('t_no_data')}
-          </ThemedText>
-          <FormButton title={t('t_common_back')} onPress={async () => back()} />
-        </View>
+        <StatePanel
+          of={{ state: 'empty' }}
+          emptyTitle={t('t_common_missing_data_title')}
+          emptyDescription={t('t_no_data')}
+          emptyAction={{ title: t('t_common_back'), onPress: back }}
+        />
       )}
     </CommonPage>
   );
@@ -83,6 +79,4 @@ export function SummaryScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  figures: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
-  missing: { justifyContent: 'center', padding: 24, gap: 8 },
 });

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -33,30 +34,16 @@ export function ConnectionCard({ loading, reason, onReload, onLogin }: Connectio
         {reason || t('t_common_check_network_robot_status_retry')}
       </ThemedText>
       <View style={styles.buttons}>
-        <Pressable
-          accessibilityRole="button"
-          disabled={loading}
-          onPress={onReload}
-          style={({ pressed }) => [
-            styles.button,
-            styles.reload,
-            pressed && designTokens.PRESSED_FEEDBACK_STYLE,
-            loading && styles.disabled,
-          ]}
-        >
-          <ThemedText style={[styles.label, styles.reloadLabel]}>{t('t_common_reload')}</ThemedText>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          onPress={onLogin}
-          style={({ pressed }) => [
-            styles.button,
-            styles.login,
-            pressed && designTokens.PRESSED_FEEDBACK_STYLE,
-          ]}
-        >
-          <ThemedText style={styles.label}>{t('t_login')}</ThemedText>
-        </Pressable>
+        <View style={styles.button}>
+          <FormButton
+            title={t('t_common_reload')}
+            disabled={loading}
+            onPress={async () => onReload()}
+          />
+        </View>
+        <View style={styles.button}>
+          <FormButton quiet title={t('t_login')} onPress={async () => onLogin()} />
+        </View>
       </View>
     </View>
   );
@@ -84,17 +71,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#F3F7FB',
   },
   buttons: { alignSelf: 'stretch', marginTop: 12, flexDirection: 'row', gap: 12 },
-  button: {
-    flex: 1,
-    minHeight: 48,
-    paddingHorizontal: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 24,
-  },
-  reload: { backgroundColor: colors.tint },
-  login: { backgroundColor: '#F1F5F9' },
-  disabled: { opacity: 0.5 },
-  label: { fontWeight: '600', textAlign: 'center' },
-  reloadLabel: { color: colors.white },
+  button: { flex: 1 },
 });

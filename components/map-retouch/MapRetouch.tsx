@@ -1,16 +1,16 @@
 import { useMemo, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormButton } from '@/components/form/FormButton';
 import { SwappedButton } from '@/components/form/SwappedButton';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { PageFoot } from '@/components/page/PageFoot';
+import { StatePanel } from '@/components/page/StatePanel';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { labelText } from '@/locales/spoken-labels';
 import type { OverlayRaster } from '@/src/skiav1/view/BaseMap';
@@ -80,7 +80,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
           )}
         </MapPanel>
       </View>
-      <View style={styles.foot}>
+      <PageFoot>
         {otherMap === undefined ? (
           <SwappedButton
             key={status}
@@ -94,7 +94,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
             {otherMap && labelText('otherCorrection', otherMap)}
           </ThemedText>
         )}
-      </View>
+      </PageFoot>
     </CommonPage>
   );
 }
@@ -114,19 +114,15 @@ function NoMap({ onReload }: { onReload(): void }) {
   return (
     <CommonPage>
       <NavBar title={t('t_map_update')} />
-      <View style={[styles.fill, styles.noMap]}>
-        <ThemedText style={designTokens.PAGE_STATE_TITLE_TEXT_STYLE}>
-          {t('t_common_initialize_failed')}
-        </ThemedText>
-        <FormButton title={t('t_common_reload')} onPress={async () => onReload()} />
-      </View>
+      <StatePanel
+        of={{ state: 'failed', reload: async () => onReload() }}
+        failedTitle={t('t_common_initialize_failed')}
+      />
     </CommonPage>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
   other: { minHeight: 44, fontSize: 15, lineHeight: 22, textAlign: 'center' },
-  noMap: { padding: 24, gap: 16, alignItems: 'center', justifyContent: 'center' },
 });

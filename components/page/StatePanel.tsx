@@ -7,21 +7,24 @@ import { useAppTranslation } from '@/locales';
 import type { LoadStatus } from './use-load';
 
 interface StatePanelProps {
-  /** What `useLoad` gives. */
-  of: Pick<LoadStatus, 'state' | 'reason' | 'reload'>;
+  /** What `useLoad` gives, or that alone which counts. */
+  of: Pick<LoadStatus, 'state'> & Partial<Pick<LoadStatus, 'reason' | 'reload'>>;
   failedTitle?: string;
   emptyTitle?: string;
   emptyDescription?: string;
+  /** What can be done about it. */
+  emptyAction?: { title: string; onPress: () => unknown };
   /** Stands in a small part of the page. */
   compact?: boolean;
 }
 
 /** Stands in the place of content that loads, failed to load or is empty; nothing once it is there. */
 export function StatePanel({
-  of: { state, reason, reload },
+  of: { state, reason = '', reload },
   failedTitle,
   emptyTitle,
   emptyDescription = '',
+  emptyAction,
   compact = false,
 }: StatePanelProps) {
   const { t } = useAppTranslation();
@@ -30,6 +33,11 @@ export function StatePanel({
     loading: [t('t_loading'), ''],
     failed: [failedTitle ?? t('t_message_alert_load_failed'), reason],
     empty: [emptyTitle ?? t('t_no_data'), emptyDescription],
+  }[state];
+  const action = {
+    loading: undefined,
+    failed: reload && { title: t('t_common_reload'), onPress: reload },
+    empty: emptyAction,
   }[state];
   return (
     <View
@@ -54,15 +62,13 @@ export function StatePanel({
           {description}
         </ThemedText>
       )}
-      {state === 'failed' && (
+      {action && (
         <Pressable
           accessibilityRole="button"
-          onPress={reload}
-          style={({ pressed }) => [styles.retry, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
+          onPress={() => action.onPress()}
+          style={({ pressed }) => [styles.action, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
         >
-          <ThemedText style={designTokens.PAGE_RETRY_BUTTON_TEXT_STYLE}>
-            {t('t_common_reload')}
-          </ThemedText>
+          <ThemedText style={designTokens.PAGE_RETRY_BUTTON_TEXT_STYLE}>{action.title}</ThemedText>
         </Pressable>
       )}
     </View>
@@ -88,7 +94,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: designTokens.STATE_SURFACE_VIEW_STYLE.backgroundColor,
   },
-  retry: {
+  action: {
     minWidth: 120,
     minHeight: 44,
     marginTop: 8,

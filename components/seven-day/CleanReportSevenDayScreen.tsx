@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { FigureRow } from '@/components/reports/FigureRow';
 import { formatArea, formatMinutesDuration, formatPercent } from '@/components/reports/formats';
 import {
   buildRecentDailySummaries,
@@ -33,15 +33,11 @@ export function CleanReportSevenDayScreen() {
         of={reports}
         failedTitle={t('t_clean_report_seven_day_load_failed')}
         emptyDescription={t('t_common_try_again_later')}
+        emptyAction={{ title: t('t_common_reload'), onPress: reports.reload }}
       />
-      {reports.state === 'empty' && (
-        <View style={styles.reload}>
-          <FormButton title={t('t_common_reload')} onPress={reports.reload} />
-        </View>
-      )}
       {reports.state === 'ready' && (
         <ScrollView
-          contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}
+          contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
           showsVerticalScrollIndicator={false}
         >
           <View style={styles.card}>
@@ -100,10 +96,9 @@ function Totals({ of: week }: { of: ReportSummary }) {
       <View style={styles.card}>
         <ThemedText style={styles.title}>{t('t_clean_report_accumulated_metrics')}</ThemedText>
         {sums.map(([label, value]) => (
-          <View key={label} style={styles.row}>
-            <ThemedText style={[styles.grey, styles.label]}>{t(label)}</ThemedText>
-            <ThemedText style={styles.value}>{value}</ThemedText>
-          </View>
+          <FigureRow key={label} label={t(label)} divided>
+            {value}
+          </FigureRow>
         ))}
       </View>
     </>
@@ -126,7 +121,7 @@ function Day({ of: day }: { of: DailyReportSummary }) {
   ];
   return (
     <View style={styles.day}>
-      <ThemedText style={styles.date}>{day.date}</ThemedText>
+      <ThemedText style={designTokens.SECTION_TITLE_TEXT_STYLE}>{day.date}</ThemedText>
       {[counts, figures].map((texts) => (
         <ThemedText key={texts[0]} style={styles.grey}>
           {texts.join(' | ')}
@@ -136,29 +131,18 @@ function Day({ of: day }: { of: DailyReportSummary }) {
   );
 }
 
-const DIVIDED = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border };
-
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 12 },
-  reload: { padding: 20 },
-  card: { padding: 16, gap: 4, borderRadius: 12, backgroundColor: colors.white },
+  card: { ...designTokens.CARD_VIEW_STYLE, gap: 4 },
   title: designTokens.SECTION_TITLE_TEXT_STYLE,
   grey: { fontSize: 13, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   counts: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   count: { flexBasis: '40%', flexGrow: 1 },
   number: { fontSize: 26, lineHeight: 34, fontWeight: '700' },
   hint: designTokens.HELPER_TEXT_STYLE,
-  row: {
-    minHeight: 44,
+  day: {
     paddingVertical: 10,
-    gap: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    ...DIVIDED,
+    gap: 2,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.border,
   },
-  label: { flexShrink: 1 },
-  value: { fontSize: 15, lineHeight: 22, fontWeight: '600' },
-  day: { paddingVertical: 10, gap: 2, ...DIVIDED },
-  date: { fontSize: 15, lineHeight: 22, fontWeight: '600' },
 });

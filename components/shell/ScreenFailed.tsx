@@ -8,6 +8,6 @@ import { goBackOr } from './open-fresh';
 export const ScreenFailed = ({ retry }: ErrorBoundaryProps) => (
   <CommonPage>
     <NavBar onBack={() => goBackOr('/')} />
-    <StatePanel of={{ state: 'failed', reason: '', reload: retry }} />
+    <StatePanel of={{ state: 'failed', reload: retry }} />
   </CommonPage>
 );

@@ -1,6 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet } from 'react-native';
+import { FormButton } from '@/components/form/FormButton';
 import {
   LocatingDialog,
   type LocatingDialogHandle,
@@ -9,10 +9,10 @@ import { MoreFuncDialog } from '@/components/more-functions/MoreFuncDialog';
 import { CommonPage } from '@/components/page/CommonPage';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 import { EmptyPanel } from './EmptyPanel';
@@ -42,13 +42,7 @@ export function HomeScreen() {
       >
         {!robot.id && current.state === 'empty' ? (
           <EmptyPanel picture={<NoRobotPicture />} text={t('t_no_devices_have_been_added_yet')}>
-            <Pressable
-              accessibilityRole="button"
-              onPress={openDevices}
-              style={fading(styles.button)}
-            >
-              <ThemedText style={styles.buttonText}>{t('t_all_device')}</ThemedText>
-            </Pressable>
+            <FormButton title={t('t_all_device')} onPress={async () => openDevices()} />
           </EmptyPanel>
         ) : (
           <>
@@ -58,11 +52,7 @@ export function HomeScreen() {
               style={fading(styles.devices)}
             >
               <ThemedText style={styles.devicesText}>{t('t_all_device')}</ThemedText>
-              <Ionicons
-                name="chevron-forward-outline"
-                size={18}
-                color={designTokens.TEXT_COLOR_MUTED}
-              />
+              <Chevron />
             </Pressable>
             {robot.id ? (
               <>
@@ -89,21 +79,10 @@ export function HomeScreen() {
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
   devices: {
-    minHeight: 52,
+    minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
   },
   devicesText: { flexShrink: 1, fontSize: 20, lineHeight: 28, fontWeight: 'bold' },
-  button: {
-    minWidth: 160,
-    minHeight: 48,
-    paddingHorizontal: 24,
-    paddingVertical: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 24,
-    backgroundColor: colors.tint,
-  },
-  buttonText: { lineHeight: 24, fontWeight: '600', color: designTokens.TEXT_COLOR_WHITE },
 });

@@ -108,7 +108,7 @@ async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise
 const styles = StyleSheet.create({
   notice: { flexGrow: 1 },
   title: {
-    minHeight: 52,
+    minHeight: 56,
     paddingHorizontal: 16,
     flexDirection: 'row',
     alignItems: 'center',

@@ -22,7 +22,7 @@ describe('the people of an organisation', () => {
     await screen.findByText(/demo.*\[Online\]/);
     expect(screen.getAllByText(/\[Offline\]$/)).toHaveLength(3);
 
-    fireEvent.press(screen.UNSAFE_getAllByProps({ name: 'chevron-forward' })[0]!);
+    fireEvent.press(screen.UNSAFE_getAllByProps({ name: 'chevron-forward' }).at(-1)!);
     await at('/userlist/userInfo');
     act(() => router.back());
     await at('/userlist');
