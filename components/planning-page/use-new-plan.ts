@@ -3,13 +3,13 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import type { LoadStatus } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
+import { isIdle } from '@/components/task-start/is-idle';
 import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { isRecordPlanType, PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import { createNextPlanName, getPlanningTypeOptions } from '@/src/skiav1/plans/plan-list';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { isIdle } from './is-idle';
 import type { NewPlan, PlannedMap, PlanningMode } from './mode';
 
 type LoadedPlans = Pick<LoadStatus, 'state' | 'reload'> & { plans: PlanningDto[] };

@@ -3,6 +3,7 @@ import { tellFailure } from '@/components/page/answers';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
+import { isIdle } from '@/components/task-start/is-idle';
 import {
   checkPlanReachabilityBeforeStart,
   submitPlanStartTask,
@@ -10,7 +11,6 @@ import {
 import { tellStart } from '@/components/task-start/tell-start';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { isIdle } from './is-idle';
 import type { PlannedMap, PlanningMode } from './mode';
 import { useTaskGear } from './use-task-gear';
 

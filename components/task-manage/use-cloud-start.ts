@@ -9,15 +9,15 @@ import {
   buildReachabilityConfirmMessage,
   resolveAlertMessageLines,
 } from '@/components/task-start/confirm-message';
+import { isIdle } from '@/components/task-start/is-idle';
 import { cloudStart, type TaskStart } from '@/components/task-start/start';
 import {
   checkPlanReachabilityBeforeStart,
-  ensureTaskStartEntry,
   submitPlanStartTask,
 } from '@/components/task-start/steps';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
 
@@ -34,16 +34,8 @@ export function useCloudStart() {
     handOver(async (ask) => {
       setStartingId(task.id);
       const robot = cloudStart(robotId);
-      const entry = await ensureTaskStartEntry(robot, () =>
-        ask({ message: 't_whether_to_terminate_a_task_that_is_being_executed' }),
-      );
-      if (entry.status === 'stop_failed') {
-        return void tellFailure(entry.failure, 't_common_try_again_later');
-      }
-      if (entry.status === 'stop_requested') {
-        return void showAppSuccessToastV2(t('t_task_start_wait_robot_idle'));
-      }
-      if (entry.status === 'cancelled') return;
+      const message = 't_whether_to_terminate_a_task_that_is_being_executed';
+      if (!(await isIdle(robot, ask, { message }))) return;
 
       const question = await questionBefore(robot, task);
       if (!question) return;

@@ -2,16 +2,15 @@ import { useState } from 'react';
 import { tellFailure } from '@/components/page/answers';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
+import { isIdle } from '@/components/task-start/is-idle';
 import { robotStart } from '@/components/task-start/start';
 import {
   checkPlanReachabilityBeforeStart,
-  ensureTaskStartEntry,
   submitPlanStartTask,
 } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import type { TaskItem } from './robot-task';
 
 /**
@@ -27,16 +26,7 @@ export function useRobotStart() {
     handOver(async (ask): Promise<undefined> => {
       setStartingId(taskId);
       const robot = robotStart();
-      const entry = await ensureTaskStartEntry(robot, () =>
-        ask({ title: 't_tip', message: 't_task_start_stop_running_task_message' }),
-      );
-      if (entry.status === 'stop_failed') {
-        return void tellFailure(entry.failure, 't_common_try_again_later');
-      }
-      if (entry.status === 'stop_requested') {
-        return void showAppSuccessToastV2(t('t_task_start_wait_robot_idle'));
-      }
-      if (entry.status === 'cancelled') return;
+      if (!(await isIdle(robot, ask))) return;
 
       const job = { taskId };
       const check = await checkPlanReachabilityBeforeStart(robot, job, {

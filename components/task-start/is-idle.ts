@@ -1,19 +1,23 @@
 import { tellFailure } from '@/components/page/answers';
 import type { Ask } from '@/components/shell/use-hand-over';
-import type { TaskStart } from '@/components/task-start/start';
-import { ensureTaskStartEntry } from '@/components/task-start/steps';
 import { i18n } from '@/locales';
+import type { ConfirmRequest } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import type { TaskStart } from './start';
+import { ensureTaskStartEntry } from './steps';
+
+const QUESTION: ConfirmRequest = {
+  title: 't_tip',
+  message: 't_task_start_stop_running_task_message',
+  danger: true,
+};
 
 /**
  * Whether no task runs. One that does ends if the user agrees; he presses again once the robot has
  * reported that.
  */
-export async function isIdle(robot: TaskStart, ask: Ask): Promise<boolean> {
-  const message = 't_task_start_stop_running_task_message';
-  const entry = await ensureTaskStartEntry(robot, () =>
-    ask({ title: 't_tip', message, danger: true }),
-  );
+export async function isIdle(robot: TaskStart, ask: Ask, question = QUESTION): Promise<boolean> {
+  const entry = await ensureTaskStartEntry(robot, () => ask(question));
   if (entry.status === 'stop_failed') tellFailure(entry.failure, 't_common_try_again_later');
   if (entry.status === 'stop_requested') {
     showAppSuccessToastV2(i18n.t('t_task_start_wait_robot_idle'));
