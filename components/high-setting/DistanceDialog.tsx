@@ -1,10 +1,10 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';
 
 interface DistanceDialogProps {
@@ -35,15 +35,7 @@ export function DistanceDialog({
       visible={visible}
       onClose={onClose}
       overlayStyle={styles.mask}
-      header={
-        <ThemedText
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          accessibilityRole="header"
-          style={styles.title}
-        >
-          {title}
-        </ThemedText>
-      }
+      header={<SheetTitle title={title} />}
       footer={
         <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
       }
@@ -77,7 +69,6 @@ export function DistanceDialog({
 
 const styles = StyleSheet.create({
   mask: { backgroundColor: 'rgba(0, 0, 0, 0.4)' },
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 10, fontWeight: '700' },
   choices: { gap: 10, paddingTop: 4, paddingBottom: 16 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 0, marginHorizontal: -5 },
   place: { width: '25%', padding: 5 },

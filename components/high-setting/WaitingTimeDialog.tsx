@@ -2,11 +2,9 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
-import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ChoiceRow } from '@/components/widgets/ListRow';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';
 import { wordsFor } from './hub-rows';
 
@@ -27,15 +25,7 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
-      header={
-        <ThemedText
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          accessibilityRole="header"
-          style={styles.title}
-        >
-          {t('t_water_volume_alarm_return_time')}
-        </ThemedText>
-      }
+      header={<SheetTitle title={t('t_water_volume_alarm_return_time')} />}
       footer={
         <View style={styles.buttons}>
           <View style={styles.button}>
@@ -63,7 +53,6 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
 }
 
 const styles = StyleSheet.create({
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 10 },
   list: { maxHeight: 300 },
   choice: { minHeight: 48 },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },

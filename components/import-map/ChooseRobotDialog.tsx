@@ -4,11 +4,11 @@ import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { RobotImage } from '@/components/widgets/RobotImage';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';
 
 interface ChooseRobotDialogProps {
@@ -37,13 +37,7 @@ export function ChooseRobotDialog({
       containerStyle={styles.card}
       contentStyle={styles.content}
     >
-      <ThemedText
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        accessibilityRole="header"
-        style={designTokens.SHEET_TITLE_STYLE}
-      >
-        {t('t_select_device')}
-      </ThemedText>
+      <SheetTitle title={t('t_select_device')} />
       <ScrollView contentContainerStyle={styles.list}>
         <StatePanel of={robots} compact />
         {robots.data?.map((robot) => (
@@ -69,7 +63,7 @@ export function ChooseRobotDialog({
 }
 
 const styles = StyleSheet.create({
-  card: { height: 420, paddingTop: 16, paddingBottom: 12 },
+  card: { height: 420, paddingBottom: 12 },
   content: { flex: 1 },
   list: { flexGrow: 1, gap: 8 },
   row: {

@@ -14,11 +14,9 @@ import { useVisitSelection } from '@/components/page/use-selection';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
-import { ThemedText } from '@/components/theme/ThemedText';
-import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ValueRow } from '@/components/widgets/ListRow';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import { SwipeActionItem } from '@/components/widgets/SwipeActionItem';
 import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
@@ -147,14 +145,7 @@ export function RobotTaskList() {
       <BottomSheetModal
         visible={edited !== undefined}
         onClose={() => setEdited(undefined)}
-        header={
-          <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={designTokens.SHEET_TITLE_STYLE}
-          >
-            {edited?.taskCode}
-          </ThemedText>
-        }
+        header={<SheetTitle title={edited?.taskCode} />}
         contentStyle={styles.menu}
       >
         <ValueRow

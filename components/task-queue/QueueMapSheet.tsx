@@ -2,11 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';
 import { cardStyles } from './plan-card';
 import type { QueueMap } from './scene-modes';
@@ -33,11 +33,7 @@ export function QueueMapSheet({
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
-      header={
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
-          {t('t_select_map')}
-        </ThemedText>
-      }
+      header={<SheetTitle title={t('t_select_map')} />}
     >
       <ScrollView
         showsVerticalScrollIndicator={false}
@@ -68,7 +64,6 @@ export function QueueMapSheet({
 }
 
 const styles = StyleSheet.create({
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 6, marginBottom: 14, fontSize: 17 },
   list: { flexGrow: 0, maxHeight: 360 },
   rows: { gap: 10 },
   row: { minHeight: 58, paddingHorizontal: 12, paddingVertical: 8, gap: 12 },

@@ -4,11 +4,11 @@ import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { SheetTitle } from '@/components/widgets/SheetHead';
 import type { TaskModeOption } from '@/config/robot-features';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -52,15 +52,7 @@ export function QueueParameterSheet({
     <BottomSheetModal
       visible={visible}
       onClose={onClose}
-      header={
-        <ThemedText
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          numberOfLines={2}
-          style={styles.title}
-        >
-          {title || t('t_task_queue_parameter_title')}
-        </ThemedText>
-      }
+      header={<SheetTitle title={title || t('t_task_queue_parameter_title')} />}
       footer={
         <View style={styles.actions}>
           <Pressable
@@ -147,7 +139,6 @@ const SpeedButton = ({ icon, label, onPress }: SpeedButtonProps) => (
 );
 
 const styles = StyleSheet.create({
-  title: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 6, marginBottom: 14, fontSize: 17 },
   body: { flexGrow: 0, maxHeight: 460 },
   label: { ...designTokens.SECTION_TITLE_TEXT_STYLE, marginBottom: 10 },
   speed: { marginBottom: 20, flexDirection: 'row', alignItems: 'center', gap: 12 },
@@ -176,10 +167,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 12,
+    borderRadius: 22,
   },
-  cancel: { backgroundColor: '#F3F4F6' },
-  confirm: { backgroundColor: colors.blue },
+  cancel: { backgroundColor: '#F1F5F9' },
+  confirm: { backgroundColor: colors.tint },
   actionText: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   confirmText: { color: colors.white },
 });

@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BarButton } from '@/components/page/BarButton';
 import { TitleRow } from '@/components/page/TitleRow';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 
@@ -27,6 +29,19 @@ export function SheetHead({ title, onClose, right = null }: SheetHeadProps) {
   );
 }
 
+/** In its place where a press, or the sheet's own buttons, close it. */
+export const SheetTitle = ({ title }: { title?: string }) => (
+  <ThemedText
+    accessibilityRole="header"
+    numberOfLines={2}
+    maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+    style={styles.alone}
+  >
+    {title}
+  </ThemedText>
+);
+
 const styles = StyleSheet.create({
+  alone: { ...designTokens.SHEET_TITLE_STYLE, marginTop: 6, marginBottom: 14, fontSize: 17 },
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
 });
