@@ -71,11 +71,9 @@ export const DeviceRow = memo(function DeviceRow({ device, onUse }: DeviceRowPro
 function UseBadge({ isMine }: { isMine: boolean }) {
   const { t } = useAppTranslation();
   return (
-    <View style={[styles.badge, !isMine && styles.occupied]}>
-      <ThemedText style={[styles.badgeText, !isMine && styles.occupiedText]}>
-        {t(isMine ? 't_current_use' : 't_occupied')}
-      </ThemedText>
-    </View>
+    <ThemedText style={[styles.badge, !isMine && styles.occupied]}>
+      {t(isMine ? 't_current_use' : 't_occupied')}
+    </ThemedText>
   );
 }
 
@@ -92,13 +90,9 @@ const styles = StyleSheet.create({
   end: { width: 16 },
   more: { width: 44, alignItems: 'center', justifyContent: 'center' },
   badge: {
-    marginTop: 1,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 10,
+    ...designTokens.BADGE_TEXT_STYLE,
+    color: colors.tint,
     backgroundColor: '#E8F0FF',
   },
-  occupied: { backgroundColor: '#FFF4E5' },
-  badgeText: { fontSize: 12, lineHeight: 16, color: colors.tint, textAlign: 'center' },
-  occupiedText: { color: '#FF9416' },
+  occupied: { color: '#FF9416', backgroundColor: '#FFF4E5' },
 });

@@ -3,13 +3,13 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
+import { FormHeading } from '@/components/form/FormHeading';
 import { BarButton } from '@/components/page/BarButton';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -75,19 +75,13 @@ export function ChangeUserPage() {
           />
         }
       />
-      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
-        <View style={styles.heading}>
-          <ThemedText
-            accessibilityRole="header"
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={styles.title}
-          >
-            {t(managing ? 't_clear_login_record' : 't_change_account_to_login')}
-          </ThemedText>
-          <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
-            {t(managing ? 't_only_clear_login_record_on_the_device' : 't_touch_account_to_login')}
-          </ThemedText>
-        </View>
+      <ScrollView contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}>
+        <FormHeading
+          title={t(managing ? 't_clear_login_record' : 't_change_account_to_login')}
+          reminder={t(
+            managing ? 't_only_clear_login_record_on_the_device' : 't_touch_account_to_login',
+          )}
+        />
         {accounts.map((account) => {
           const isCurrent = account.username === currentUser;
           const isSwitching = account === switchingTo;
@@ -182,28 +176,19 @@ async function changeSession(account: SavedAccount) {
 }
 
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
-  heading: { paddingHorizontal: 4, paddingBottom: 12, gap: 4 },
-  title: { fontSize: 24, lineHeight: 32, fontWeight: 'bold' },
   row: {
+    ...designTokens.CARD_VIEW_STYLE,
     minHeight: 76,
-    paddingHorizontal: 16,
-    paddingVertical: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    borderRadius: 16,
     backgroundColor: colors.card,
   },
   nameAndBadge: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  name: { maxWidth: '100%', lineHeight: 22, fontWeight: '600' },
+  name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, maxWidth: '100%' },
   badge: {
-    paddingHorizontal: 8,
-    overflow: 'hidden',
-    borderRadius: 9,
+    ...designTokens.BADGE_TEXT_STYLE,
     backgroundColor: '#E8F0FF',
-    fontSize: 12,
-    lineHeight: 18,
     color: colors.tint,
   },
   clear: {

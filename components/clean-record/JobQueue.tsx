@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   chosen: { backgroundColor: 'rgba(57,120,246, 0.2)' },
   type: { width: 30, height: 30 },
   names: { flex: 1 },
-  name: { lineHeight: 22 },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   typeText: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   status: { width: 20, height: 20 },
 });

@@ -37,7 +37,9 @@ export function RecordRow({ record, isTicked, onPress }: RecordRowProps) {
         <View style={styles.line}>
           <ThemedText style={styles.date}>{parseTime(startTime, '{y}-{m}-{d}') || '-'}</ThemedText>
           <ThemedText style={styles.grey}>{times}</ThemedText>
-          <ThemedText style={[styles.chip, { color, backgroundColor }]}>{t(label)}</ThemedText>
+          <ThemedText style={[designTokens.BADGE_TEXT_STYLE, { color, backgroundColor }]}>
+            {t(label)}
+          </ThemedText>
         </View>
         <ThemedText style={styles.grey}>
           {name || '-'}
@@ -71,13 +73,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
   date: designTokens.SECTION_TITLE_TEXT_STYLE,
   grey: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
-  chip: {
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 12,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-  },
   rule: { color: '#D1D5DB' },
 });

@@ -100,7 +100,7 @@ function JobCard({ job, isChosen, onPress }: JobCardProps) {
           <ThemedText style={styles.grey}>
             {parseTime(time, '{y}-{m}-{d} {h}:{i}') || time || '-'}
           </ThemedText>
-          <ThemedText style={[styles.status, { color, backgroundColor }]}>
+          <ThemedText style={[designTokens.BADGE_TEXT_STYLE, { color, backgroundColor }]}>
             {resolveI18nText(label, t)}
           </ThemedText>
         </View>
@@ -132,19 +132,11 @@ const styles = StyleSheet.create({
     color: designTokens.TEXT_COLOR_SECONDARY,
     textAlign: 'right',
   },
-  list: { flexGrow: 1, padding: 12, gap: 8 },
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
   card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: colors.border },
   chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
   end: { alignItems: 'flex-end', gap: 4 },
   grey: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
-  status: {
-    paddingHorizontal: 8,
-    paddingVertical: 1,
-    borderRadius: 10,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-  },
 });

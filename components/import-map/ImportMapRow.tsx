@@ -86,12 +86,8 @@ const styles = StyleSheet.create({
   name: designTokens.SECTION_TITLE_TEXT_STYLE,
   floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   added: {
+    ...designTokens.BADGE_TEXT_STYLE,
     marginLeft: 'auto',
-    paddingHorizontal: 10,
-    borderRadius: 12,
-    overflow: 'hidden',
-    fontSize: 13,
-    lineHeight: 24,
     color: designTokens.TEXT_COLOR_SECONDARY,
     backgroundColor: colors.border,
   },

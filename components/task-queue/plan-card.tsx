@@ -60,7 +60,7 @@ export function NothingHere({ icon }: NothingHereProps) {
 
 const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  name: designTokens.SECTION_TITLE_TEXT_STYLE,
   detail: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
   empty: {
     minHeight: 140,

@@ -155,6 +155,15 @@ const textTokens = {
     fontWeight: '700',
     color: colors.white,
   },
+  /** A word on a ground of its own, beside a name. */
+  BADGE_TEXT_STYLE: {
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderRadius: 10,
+    fontSize: 12,
+    lineHeight: 16,
+  },
   SMALL_BUTTON_TEXT_STYLE: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.tint },
   SHEET_TITLE_STYLE: {
     ...BODY_PRIMARY_TEXT_STYLE,
