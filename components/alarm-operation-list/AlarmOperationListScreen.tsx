@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -122,7 +123,7 @@ const styles = StyleSheet.create({
   // On a small phone the entries keep their room.
   map: { height: 276, maxHeight: '40%', backgroundColor: '#F5F5F5' },
   picture: { width: '100%', height: 265, maxHeight: '100%' },
-  tabs: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#D9DEE6' },
+  tabs: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.border },
   entries: { flexGrow: 1, paddingVertical: 6 },
   link: {
     minHeight: 48,

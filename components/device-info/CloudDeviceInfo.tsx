@@ -259,11 +259,11 @@ const NameCard = ({ title, value, action }: NameCardProps) => (
 );
 
 const styles = StyleSheet.create({
-  card: { padding: 14, paddingBottom: 8, borderRadius: 16, backgroundColor: colors.card },
+  card: { ...designTokens.CARD_VIEW_STYLE, paddingBottom: 4, backgroundColor: colors.card },
   bordered: {
     gap: 16,
     borderWidth: StyleSheet.hairlineWidth,
-    borderColor: '#D9DEE6',
+    borderColor: colors.border,
     backgroundColor: colors.background,
   },
   title: designTokens.SECTION_TITLE_TEXT_STYLE,

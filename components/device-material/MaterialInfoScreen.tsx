@@ -138,10 +138,10 @@ const styles = StyleSheet.create({
   },
   figures: { flexDirection: 'row', alignItems: 'center', paddingVertical: 20 },
   figure: { flex: 1, alignItems: 'center', gap: 4, paddingHorizontal: 8 },
-  divider: { width: 1, height: 32, backgroundColor: '#D9DEE6' },
+  divider: { width: 1, height: 32, backgroundColor: colors.border },
   value: { fontSize: 26, lineHeight: 32, fontWeight: '700' },
   unit: { fontSize: 15, lineHeight: 32 },
-  texts: { paddingHorizontal: 20, gap: 8 },
+  texts: { paddingHorizontal: 16, gap: 8 },
   info: { fontSize: 15, lineHeight: 22 },
   button: {
     alignSelf: 'center',

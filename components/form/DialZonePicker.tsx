@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, LARGEST_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -179,8 +180,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    borderRadius: 12,
-    backgroundColor: '#F3F4F6',
+    borderRadius: 22,
+    backgroundColor: colors.card,
   },
   searchInput: { flex: 1, alignSelf: 'stretch', padding: 0 },
   list: { flex: 1 },

@@ -144,5 +144,5 @@ const styles = StyleSheet.create({
   text: { flex: 1, lineHeight: 22 },
   robot: { paddingHorizontal: 12, borderRadius: 8, backgroundColor: colors.card },
   none: { color: designTokens.TEXT_COLOR_MUTED },
-  line: { height: StyleSheet.hairlineWidth, marginTop: 12, backgroundColor: '#D9DEE6' },
+  line: { height: StyleSheet.hairlineWidth, marginTop: 12, backgroundColor: colors.border },
 });

@@ -99,15 +99,13 @@ const CategoryRow = ({ icon, title, msg, unreads = 0, onPress }: CategoryRowProp
 );
 
 const styles = StyleSheet.create({
-  rows: { paddingTop: 16, paddingHorizontal: 16, gap: 12 },
+  rows: { paddingTop: 8, paddingHorizontal: 16, gap: 12 },
   row: {
+    ...designTokens.CARD_VIEW_STYLE,
     minHeight: 80,
-    paddingHorizontal: 16,
-    paddingVertical: 14,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    borderRadius: 16,
     backgroundColor: colors.card,
   },
   pressed: { backgroundColor: colors.pressedCard },

@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   bar: {
-    paddingHorizontal: 12,
+    paddingHorizontal: 16,
     paddingVertical: 6,
     alignItems: 'flex-end',
     borderBottomWidth: StyleSheet.hairlineWidth,
@@ -120,5 +120,5 @@ const styles = StyleSheet.create({
     borderRadius: 8,
   },
   chosen: { backgroundColor: colors.deepBlue },
-  rows: { flexGrow: 1, padding: 12, gap: 8 },
+  rows: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
 });

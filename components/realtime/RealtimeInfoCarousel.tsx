@@ -92,10 +92,10 @@ const CarouselSlide = ({ width, title, color, badge, metrics }: Slide & { width:
 const styles = StyleSheet.create({
   frame: {
     minHeight: 116,
-    marginHorizontal: 12,
+    marginHorizontal: 16,
     paddingBottom: 12,
     justifyContent: 'flex-end',
-    borderRadius: 16,
+    borderRadius: 12,
     backgroundColor: colors.white,
     overflow: 'hidden',
   },

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
-import { colors } from '@/components/theme/colors';
 import { LARGEST_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -39,10 +38,11 @@ export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: Spaci
           onBlur();
         }}
         style={[
+          fieldStyles.box,
           fieldStyles.text,
           fieldStyles.noOutline,
           styles.field,
-          focused && styles.focused,
+          focused && fieldStyles.focusedRow,
           readOnly && styles.readOnly,
         ]}
       />
@@ -56,12 +56,6 @@ const styles = StyleSheet.create({
   field: {
     flex: 1,
     minWidth: 96,
-    height: 44,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: 12,
   },
-  focused: { borderColor: designTokens.TEXT_COLOR_BRAND },
   readOnly: { backgroundColor: '#F1F5F9', color: designTokens.TEXT_COLOR_SECONDARY },
 });

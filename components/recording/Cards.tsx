@@ -50,9 +50,9 @@ export const Card = ({ children, fill, align, isNews = false }: CardProps) => (
 const styles = StyleSheet.create({
   cards: {
     position: 'absolute',
-    top: 12,
-    left: 12,
-    right: 12,
+    top: 16,
+    left: 16,
+    right: 16,
     gap: 8,
     alignItems: 'flex-start',
     pointerEvents: 'none',

@@ -116,9 +116,7 @@ const styles = StyleSheet.create({
   bandPage: { flexGrow: 1 },
   report: {
     flexGrow: 1,
-    paddingHorizontal: 20,
-    paddingTop: 16,
-    paddingBottom: 20,
+    padding: 16,
     backgroundColor: '#F3F6FC',
   },
   fullReport: { padding: 16 },

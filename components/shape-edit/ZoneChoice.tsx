@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     right: 88,
     bottom: 8,
-    left: 12,
+    left: 16,
     alignItems: 'center',
     pointerEvents: 'box-none',
   },

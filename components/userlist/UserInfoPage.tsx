@@ -174,8 +174,7 @@ interface RoleBadgeProps {
 
 function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const { t } = useAppTranslation();
-  // Long words may part at the bracket.
-  const label = roleLabel(role, t).replace('(', '\u200B(');
+  const label = roleLabel(role, t).replace('(', '\n(');
   const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
   const ground = [styles.badge, { backgroundColor: `${color}33` }];
   const text = (
@@ -216,8 +215,7 @@ const styles = StyleSheet.create({
   role: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
   bar: {
     minHeight: 56,
-    paddingLeft: 24,
-    paddingRight: 16,
+    paddingHorizontal: 16,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
@@ -231,7 +229,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 10,
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: '#D9DEE6',
+    borderTopColor: colors.border,
   },
   name: { flex: 1, lineHeight: 22 },
 });

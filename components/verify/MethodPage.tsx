@@ -8,6 +8,7 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 
@@ -55,13 +56,11 @@ function Method({ icon, label, href }: MethodProps) {
 
 const styles = StyleSheet.create({
   card: {
+    ...designTokens.CARD_VIEW_STYLE,
     minHeight: 88,
-    paddingHorizontal: 20,
-    paddingVertical: 16,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 16,
-    borderRadius: 16,
     backgroundColor: colors.card,
   },
   pressed: { backgroundColor: colors.pressedCard },

@@ -93,7 +93,7 @@ export function OptionsDialog<Item extends object>({
 const styles = StyleSheet.create({
   mask: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   // Taps beside the cards reach the mask.
-  foot: { pointerEvents: 'box-none', paddingHorizontal: 12, gap: 8 },
+  foot: { pointerEvents: 'box-none', paddingHorizontal: 16, gap: 8 },
   card: { minHeight: 48, borderRadius: 12, backgroundColor: colors.white, overflow: 'hidden' },
   // Cuts through the sixth row, which tells that there are more.
   list: { flexGrow: 0, maxHeight: 255 },

@@ -67,7 +67,7 @@ function Ground() {
 
 const styles = StyleSheet.create({
   band: {
-    paddingHorizontal: 24,
+    paddingHorizontal: 16,
     paddingBottom: PADDING,
     flexDirection: 'row',
     // On a narrow phone the badge goes below.

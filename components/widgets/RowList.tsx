@@ -206,7 +206,7 @@ const Row = memo(function Row<Item>({
 
 const styles = StyleSheet.create({
   list: { flex: 1, minHeight: 0 },
-  content: { flexGrow: 1, gap: GAP, padding: 12, paddingBottom: 96 },
+  content: { flexGrow: 1, gap: GAP, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 96 },
   lifted: {
     zIndex: 10,
     borderRadius: 12,
