@@ -34,9 +34,10 @@ const nothingKnown = { robotName: '', robotMapId: '', robotMapName: '', realtime
 const emptyRobot = {
   ...nothingKnown,
   robotInfo: null as RobotRecord | null,
-  /** The last record that had an id, and that id: `robotInfo` goes while the robot is offline. */
+  /** The last record that had an id: `robotInfo` goes while the robot is offline. */
   lastRobot: null as RobotRecord | null,
-  lastRobotId: '',
+  /** Its id as long as it is the user's, else "". */
+  usedRobotId: '',
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotId: '',
   mapId: '',
@@ -78,18 +79,17 @@ export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
   SET_ROBOT_INFO: (record) =>
-    set(({ lastRobot, lastRobotId, robotMapId }) => {
-      const id = record?.id || lastRobotId;
+    set(({ lastRobot, usedRobotId, robotMapId }) => {
       const robotInfo = record && readRobot(record);
+      const isOther = lastRobot && robotInfo?.id && robotInfo.id !== lastRobot.id;
       const mapId = robotInfo?.mapId;
       // Until its map is loaded, the name of the new one is not known.
-      const hasChangedMap =
-        id === lastRobotId && lastRobot?.mapId && mapId && mapId !== lastRobot.mapId;
+      const hasChangedMap = !isOther && lastRobot?.mapId && mapId && mapId !== lastRobot.mapId;
       return {
-        ...(lastRobotId && id !== lastRobotId && nothingKnown),
+        ...(isOther && nothingKnown),
         ...(hasChangedMap && mapId !== robotMapId && { robotMapId: mapId, robotMapName: '' }),
         lastRobot: robotInfo?.id ? robotInfo : lastRobot,
-        lastRobotId: id,
+        usedRobotId: robotInfo?.id || usedRobotId,
         robotInfo,
         robotModel: modelOf(record),
       };
@@ -120,16 +120,14 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
         pose: { ...realtime.pose, ...pose },
       },
     })),
-  loseRobot: () => set({ robotInfo: null, lastRobot: null, robotModel: modelOf(null) }),
+  loseRobot: () => set({ robotInfo: null, usedRobotId: '', robotModel: modelOf(null) }),
   clearRobot: () => set(emptyRobot),
 }));
 
-/**
- * Whether no other robot, and no other user, has come in between. A lost link changes no robot.
- */
+/** Whether no other robot, and no other user, has come in between. A lost link changes no robot. */
 export function isSameRobot(robotId: string | undefined): boolean {
-  const { lastRobot, lastRobotId } = useRobotStore.getState();
-  return !lastRobotId || lastRobot?.id === robotId;
+  const { lastRobot, usedRobotId } = useRobotStore.getState();
+  return !lastRobot || usedRobotId === robotId;
 }
 
 /** Whether the robot can find its charging pile by itself. */

@@ -25,7 +25,7 @@ const NO_FLAGS: RobotFeatureFlags = {};
  * changes only with one of its values.
  */
 export function useShownRobot(): ShownRobot {
-  const id = useRobotStore(({ lastRobot }) => lastRobot?.id ?? '');
+  const id = useRobotStore(({ usedRobotId }) => usedRobotId);
   const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
   // Each status frame brings a new record of the same flags.
   const flags = useRobotStore(useShallow(({ lastRobot }) => lastRobot?.robotFeature ?? NO_FLAGS));

@@ -330,9 +330,9 @@ test.each([
     await openCloud('13');
     end();
     // Else the server's next report gives it back to him.
-    const { lastRobot } = useRobotStore.getState();
+    const { usedRobotId } = useRobotStore.getState();
     for (const robot of sim.world.robots) {
-      robot.userOpenid = robot.id === lastRobot?.id ? 'openid-demo' : '';
+      robot.userOpenid = robot.id === usedRobotId ? 'openid-demo' : '';
     }
     await turnSwitch('Set as return map', true);
     await press('Confirm');

@@ -79,7 +79,7 @@ export const cloudMaps: MapSource = {
   getZones: (mapId) => listOf(getMapShapeApi({ mapId })),
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
-  async getPoints({ mapId, types, robotId = useRobotStore.getState().lastRobotId }) {
+  async getPoints({ mapId, types, robotId = useRobotStore.getState().lastRobot?.id ?? '' }) {
     const points = await listOf(getMapPointApi({ mapId, robotId }));
     // One without a type is not shown, but a save of all points is not to delete it.
     return points.filter(({ pointType }) => !pointType || types.includes(Number(pointType)));

@@ -1,5 +1,4 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { deviceMapinitApi } from '@/api/device';
 import { addPlanApi, getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/api/map';
 import { useModeOptions } from '@/components/clean-mode/gears';
@@ -10,7 +9,6 @@ import { isTasking } from '@/components/plans/is-tasking';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
-import { ROBOT_TYPES } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
 import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
@@ -21,16 +19,10 @@ import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppErrorToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { modelOf } from '@/stores/robot-store';
 import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
 
 const LOAD = { image: 'fresh', zones: true } as const;
-
-/** The store has no record of a robot that is offline. */
-function useLastKnown<T>(value: T | undefined): T | undefined {
-  const [known, setKnown] = useState(value);
-  if (value !== undefined && value !== known) setKnown(value);
-  return value ?? known;
-}
 
 /** Of the plans of one list, as path texts. */
 const coverages = new WeakMap<PlanningDto, string>();
@@ -75,23 +67,19 @@ export const cloudPlanning: PlanningMode = {
     const canRecord = useRobotStore(
       ({ robotMapId }) => mapId !== '' && mapId === String(robotMapId),
     );
-    const features = useRobotStore;
-    const hasFilter = useLastKnown(
-      features(({ robotInfo }) => robotInfo?.robotFeature?.coveragePathWidthEnabled),
+    const hasFilter = useRobotStore(
+      ({ lastRobot }) => lastRobot?.robotFeature?.coveragePathWidthEnabled === true,
     );
-    const hasMopLevels = useLastKnown(
-      features(({ robotInfo }) => robotInfo?.robotFeature?.dustMopVacuumParamsSupport),
+    const hasMopLevels = useRobotStore(
+      ({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport,
     );
-    const model =
-      useLastKnown(
-        useRobotStore(({ robotInfo, robotModel }) => (robotInfo ? robotModel : undefined)),
-      ) ?? ROBOT_TYPES.Q7;
+    const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
     return {
       mapId,
       mapName,
       robotId: useFirstRobotId(),
       canRecord,
-      hasFilter: hasFilter === true,
+      hasFilter,
       model,
       modeOptions: useModeOptions(model, hasMopLevels),
       scene: useMapScene({ source: cloudMaps, mapId, followsFocus: true, load: LOAD }),

@@ -9,7 +9,7 @@ export async function isTasking(mapId: string): Promise<boolean> {
   const { code, data } = await cleanQueueListApi({
     taskid: taskId,
     // Its record is gone while it is offline; its task is not.
-    id: useRobotStore.getState().lastRobotId,
+    id: useRobotStore.getState().lastRobot?.id ?? '',
   });
   return (
     code === 200 && Boolean(data?.some(({ mapinfo }) => String(mapinfo?.id) === String(mapId)))

@@ -394,9 +394,9 @@ test('cloud: a point comes where the robot is, the charging point where it has f
   await waitFor(() => expect(selectedType()).toBe(16));
   expect(pointOf('801')).toMatchObject({ x: -82.5, y: 45 });
   await mapIsThere();
-  // Nobody else says where it stands, also when the robot is lost.
+  // Nobody else says where it stands, also when a colleague has taken the robot.
   const robot = useRobotStore.getState().robotInfo;
-  useRobotStore.getState().SET_ROBOT_INFO(null);
+  useRobotStore.getState().loseRobot();
   await waitFor(() => expect(locate()).toBeDisabled());
   expect(usePointStore.getState().supportedFeatures.chargePileDetectSupport).toBe(true);
   useRobotStore.getState().SET_ROBOT_INFO(robot);

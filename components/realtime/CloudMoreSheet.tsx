@@ -14,7 +14,7 @@ import type { MoreSheetProps } from './mode';
 /** The ways to the current robot's other screens, and what else it can be told. */
 export function CloudMoreSheet({ visible, onClose }: MoreSheetProps) {
   // Also of one that has just dropped out.
-  const robotId = useRobotStore(({ lastRobot }) => lastRobot?.id);
+  const robotId = useRobotStore(({ usedRobotId }) => usedRobotId);
   const locating = useRef<LocatingDialogHandle>(null);
   const [handOver] = useHandOver();
   const open = (href: Href) => () => {

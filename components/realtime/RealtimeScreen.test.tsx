@@ -254,7 +254,7 @@ test('a yes reaches no robot once the user has another one', async () => {
   sim.world.robots[0]!.userOpenid = '';
   sim.world.robots[1]!.userOpenid = 'openid-demo';
   sim.tell();
-  await waitFor(() => expect(useRobotStore.getState().lastRobotId).toBe('102'));
+  await waitFor(() => expect(useRobotStore.getState().lastRobot?.id).toBe('102'));
   await press('Confirm');
   await screen.findByText('Not done: you no longer use that device.');
   expect(sent()).toEqual([]);

@@ -45,10 +45,10 @@ function useOutdated() {
 /** Who commands which robot; without one of the two the user hears what is missing. */
 function readAddress() {
   const { openid, token } = useUserStore.getState().getOpenidAndToken();
-  const { robotInfo, lastRobotId } = useRobotStore.getState();
+  const { robotInfo, lastRobot } = useRobotStore.getState();
   const id = robotInfo?.id;
   if (openid && token && id) return { openid, token, id };
-  const noRobot = lastRobotId ? 't_offline' : 't_please_select_device';
+  const noRobot = lastRobot ? 't_offline' : 't_please_select_device';
   showAppWarningToastV2(i18n.t(openid && token ? noRobot : 't_please_login_again'));
 }
 

@@ -20,7 +20,7 @@ async function loadMap(robotId: string, isWatched: boolean, signal: AbortSignal)
   const answer = await dataOf(getDeviceUsemapApi({ id: robotId }));
   const { robot_name, mapinfo } = answer ?? {};
   const store = useRobotStore.getState();
-  if (!signal.aborted && (isWatched || store.lastRobotId === robotId)) {
+  if (!signal.aborted && (isWatched || store.lastRobot?.id === robotId)) {
     store.SET_ROBOT_NAME(robot_name ?? '');
     if (mapinfo) {
       store.SET_ROBOT_MAP_NAME(mapinfo.name);

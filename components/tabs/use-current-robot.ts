@@ -44,7 +44,7 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
     newest.current = self;
     const isOver = () => newest.current !== self || useUserStore.getState().token !== token;
     if (latest.current.reason !== undefined) tell({});
-    const heldId = useRobotStore.getState().lastRobot?.id;
+    const heldId = useRobotStore.getState().usedRobotId;
     // Under another page nobody waits for the answer.
     const silent = !navigation.isFocused();
     try {
@@ -52,7 +52,7 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       if (isOver()) return;
       const robot = data?.id ? readRobot(data) : null;
       const store = useRobotStore.getState();
-      if (!robot && heldId && heldId === store.lastRobot?.id) {
+      if (!robot && heldId && heldId === store.usedRobotId) {
         // Another user has taken it, and the frame that told so was missed.
         store.loseRobot();
         return Realtime_WS.emit('deviceLoginOut', {});
