@@ -114,7 +114,10 @@ function Panel({ top, isOpen, children }: PanelProps) {
   const room = height - top - Math.max(bottom, 8) - 12;
   return (
     <Animated.View style={[styles.panel, { top, maxHeight: panelHeight(room) }, slid]}>
-      <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.choices}>
+      <ScrollView
+        alwaysBounceVertical={false}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.choices]}
+      >
         {children}
       </ScrollView>
     </Animated.View>

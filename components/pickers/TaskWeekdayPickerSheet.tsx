@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -69,6 +70,7 @@ export function TaskWeekdayPickerSheet({
             >
               <ThemedText
                 numberOfLines={1}
+                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
                 adjustsFontSizeToFit
                 minimumFontScale={0.7}
                 style={[styles.dayText, isChosen && styles.chosenDayText]}

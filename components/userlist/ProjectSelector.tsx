@@ -75,7 +75,7 @@ export function ProjectSelector({ visible, userId, onClose, onChoose }: ProjectS
         </Pressable>
       }
     >
-      <ScrollView contentContainerStyle={styles.rows}>
+      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}>
         <StatePanel of={projects} />
         {offered?.map((project) => (
           <TickRow

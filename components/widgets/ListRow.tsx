@@ -214,7 +214,7 @@ const styles = StyleSheet.create({
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   // With large letters a value that leaves the label too little room goes below it.
   wrapping: { flexWrap: 'wrap' },
-  mostOfRow: { flexBasis: '70%' },
+  mostOfRow: { flexBasis: '65%' },
   ownLine: {
     maxWidth: '100%',
     marginLeft: 'auto',
