@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { CloudRobotInfo } from '@/api/device';
+import type { CloudRobotInfo, RobotFeatureFlags } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
 import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 
@@ -123,6 +123,14 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
   loseRobot: () => set({ robotInfo: null, usedRobotId: '', robotModel: modelOf(null) }),
   clearRobot: () => set(emptyRobot),
 }));
+
+/* Both of the robot last heard of: its pages don't change while it is out of reach. */
+
+export const useRobotModel = () => useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+
+/** What the robot says of one thing that not every robot can do. */
+export const useRobotFeature = (name: keyof RobotFeatureFlags) =>
+  useRobotStore(({ lastRobot }) => lastRobot?.robotFeature?.[name]);
 
 /** Whether no other robot, and no other user, has come in between. A lost link changes no robot. */
 export function isSameRobot(robotId: string | undefined): boolean {

@@ -17,7 +17,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { writeRecordParam } from '@/lib/route-record';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { modelOf, useRobotStore } from '@/stores/robot-store';
+import { useRobotModel } from '@/stores/robot-store';
 import { Swiper } from './Swiper';
 import { arrangeTotals, chartsOf } from './seven-days';
 
@@ -27,7 +27,7 @@ const MARGIN = 16;
 export function CleanSevenDataScreen() {
   const { t } = useAppTranslation();
   const id = useRouteRobotId();
-  const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+  const model = useRobotModel();
   const width = useWindowDimensions().width - 2 * MARGIN;
   const [handOver] = useHandOver();
   const week = useLoad(id ? () => dataOf(getCleanLogsreportweekdataApi({ id })) : null, [id]);

@@ -9,7 +9,7 @@ import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { modelOf, useRobotStore } from '@/stores/robot-store';
+import { useRobotModel, useRobotStore } from '@/stores/robot-store';
 
 export interface ShownRobot {
   /** "" without any robot. */
@@ -26,7 +26,7 @@ const NO_FLAGS: RobotFeatureFlags = {};
  */
 export function useShownRobot(): ShownRobot {
   const id = useRobotStore(({ usedRobotId }) => usedRobotId);
-  const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+  const model = useRobotModel();
   // Each status frame brings a new record of the same flags.
   const flags = useRobotStore(useShallow(({ lastRobot }) => lastRobot?.robotFeature ?? NO_FLAGS));
   return useMemo(() => ({ id, model, flags }), [id, model, flags]);

@@ -19,7 +19,7 @@ import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import { showAppErrorToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { modelOf } from '@/stores/robot-store';
+import { useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import type { CoverageMode, PlannedMap, PlanningMode } from './mode';
 
 const LOAD = { image: 'fresh', zones: true } as const;
@@ -67,13 +67,9 @@ export const cloudPlanning: PlanningMode = {
     const canRecord = useRobotStore(
       ({ robotMapId }) => mapId !== '' && mapId === String(robotMapId),
     );
-    const hasFilter = useRobotStore(
-      ({ lastRobot }) => lastRobot?.robotFeature?.coveragePathWidthEnabled === true,
-    );
-    const hasMopLevels = useRobotStore(
-      ({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport,
-    );
-    const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+    const hasFilter = useRobotFeature('coveragePathWidthEnabled') === true;
+    const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport');
+    const model = useRobotModel();
     return {
       mapId,
       mapName,

@@ -10,7 +10,7 @@ import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import type { RobotRecord } from '@/stores/robot-store';
+import { type RobotRecord, useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { NO_REPORT, type RealtimeMode } from './mode';
@@ -91,10 +91,8 @@ export const cloudRealtime: RealtimeMode = {
   /** The server doesn't tell which gear is at work: only the one put to work here is known. */
   useCleanDevice() {
     const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
-    const model = useRobotStore(({ robotModel }) => robotModel);
-    const hasMopLevels = useRobotStore(
-      ({ robotInfo }) => robotInfo?.robotFeature?.dustMopVacuumParamsSupport,
-    );
+    const model = useRobotModel();
+    const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport');
     const [applied, setApplied] = useState({ robotId, gear: '' });
     return {
       modeOptions: useModeOptions(model, hasMopLevels),

@@ -11,7 +11,7 @@ import { isNewItem } from '@/src/skiav1/graphics/ids';
 import { DEFAULT_STYLE, SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
-import { useRobotStore } from '@/stores';
+import { useRobotModel } from '@/stores/robot-store';
 import type { ZoneEditMode } from './mode';
 import { zoneTypeOf } from './zone-rules';
 
@@ -73,7 +73,7 @@ function toRequest(
 /** Over the fleet server: all zones of the map are saved at once, by the check mark. */
 export const cloudZoneEdit: ZoneEditMode = {
   map: cloudEditedMap,
-  useRobotModel: () => useRobotStore(({ robotModel }) => robotModel),
+  useRobotModel,
   async getGates(robotId) {
     const gates = await listOf(getEntranceGuardApi({ robotId }));
     return gates.map(({ dataId, entranceName }) => ({ id: dataId, name: entranceName }));

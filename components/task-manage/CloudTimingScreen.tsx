@@ -28,10 +28,10 @@ import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { modelOf } from '@/stores/robot-store';
+import { useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import {
@@ -242,13 +242,9 @@ function ScheduleFields({ form, setForm }: FieldsProps) {
 
 function ModeFields({ form, setForm }: FieldsProps) {
   const { t } = useAppTranslation();
-  const model = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
-  const hasMopLevels = useRobotStore(
-    ({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport === true,
-  );
-  const knowsGrounds = useRobotStore(
-    ({ lastRobot }) => lastRobot?.robotFeature?.taskCanSetCarpetSupport === true,
-  );
+  const model = useRobotModel();
+  const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport') === true;
+  const knowsGrounds = useRobotFeature('taskCanSetCarpetSupport') === true;
   const { mode, modeType, carpetType } = form;
   const row = findTaskMode(mode);
   const levels = offeredLevels(mode, hasMopLevels);

@@ -9,7 +9,7 @@ import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
 import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
-import { modelOf } from '@/stores/robot-store';
+import { useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { useTaskQueueDraftStore } from '@/stores/task-queue-draft';
 import type { QueueMode } from './mode';
 import { buildTaskQueueSaveRequest, cloudJobs } from './queue-jobs';
@@ -29,10 +29,7 @@ export const cloudQueue: QueueMode = {
     robotId: useFirstRobotId(),
     mapId: useRobotStore(({ robotMapId }) => wordsOf(robotMapId)),
     mapName: useRobotStore(({ robotMapName }) => robotMapName),
-    modeOptions: useModeOptions(
-      useRobotStore(({ lastRobot }) => modelOf(lastRobot)),
-      useRobotStore(({ lastRobot }) => lastRobot?.robotFeature?.dustMopVacuumParamsSupport),
-    ),
+    modeOptions: useModeOptions(useRobotModel(), useRobotFeature('dustMopVacuumParamsSupport')),
   }),
   onReconnect: (listener) => Realtime_WS.on('open', listener),
 
