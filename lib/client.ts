@@ -1,4 +1,4 @@
-import { type HttpAnswer, sendHttp, TransportError } from './http';
+import { type HttpAnswer, hasNoAnswer, sendHttp, TransportError } from './http';
 import { textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
@@ -70,8 +70,6 @@ export interface Backend<Asker> {
 
 const isEnvelope = (body: unknown): body is ApiResponse =>
   typeof body === 'object' && body !== null && typeof (body as ApiResponse).code === 'number';
-
-const hasNoAnswer = (error: TransportError) => typeof error.code === 'string';
 
 const told = new WeakSet<object>();
 
@@ -172,7 +170,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       try {
         return (await attempt(options)) as R;
       } catch (error) {
-        const mayResend = error instanceof TransportError && hasNoAnswer(error) && resends < retry;
+        const mayResend = hasNoAnswer(error) && resends < retry;
         if (!mayResend) throw error;
         await new Promise((resolve) => setTimeout(resolve, retryDelay));
       }

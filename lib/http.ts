@@ -14,6 +14,10 @@ export class TransportError extends Error {
   }
 }
 
+/** Nobody knows whether the backend has done what it was asked for. */
+export const hasNoAnswer = (error: unknown): error is TransportError =>
+  error instanceof TransportError && typeof error.code === 'string';
+
 export class CanceledRequestError extends Error {
   readonly isCanceled = true;
 }

@@ -1,5 +1,5 @@
 import { type ApiResponse, wasTold } from '@/lib/client';
-import { CanceledRequestError, TransportError } from '@/lib/http';
+import { CanceledRequestError, hasNoAnswer } from '@/lib/http';
 import { recordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
@@ -32,8 +32,7 @@ export const listOf = async <T>(request: Promise<ApiResponse<readonly T[] | null
 /** Why a request failed, in words for the user; "" when nobody knows. */
 export function reasonOf(error: unknown): string {
   if (error instanceof Refusal) return error.message;
-  const hasNoAnswer = error instanceof TransportError && typeof error.code === 'string';
-  return hasNoAnswer ? getRequestErrorMessage(error) : '';
+  return hasNoAnswer(error) ? getRequestErrorMessage(error) : '';
 }
 
 /** The user has heard of it from the client, or is not to hear of it. */

@@ -1,6 +1,6 @@
 import { START_CONFIRMATION_CODES } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
-import { TransportError } from '@/lib/http';
+import { hasNoAnswer } from '@/lib/http';
 import { logFailure } from '@/lib/log';
 import {
   buildReachabilityConfirmMessage,
@@ -70,9 +70,6 @@ export type PlanStartResult =
   | { started: false; requireReachChargePointConfirm: true; message: string }
   | { started: false; requireReachChargePointConfirm: false; failure: unknown };
 
-const isLost = (failure: unknown) =>
-  failure instanceof TransportError && typeof failure.code === 'string';
-
 /** Within this time a robot reports a task that it has begun, in ms. */
 const REPORT_TIME = 5000;
 const LOOK_INTERVAL = 250;
@@ -99,7 +96,7 @@ export async function submitPlanStartTask(
     return { started: false, requireReachChargePointConfirm: true, message };
   } catch (failure) {
     logFailure(LOG, failure);
-    if (isLost(failure) && (await getsBusy(start))) return { started: true, message: '' };
+    if (hasNoAnswer(failure) && (await getsBusy(start))) return { started: true, message: '' };
     return { started: false, requireReachChargePointConfirm: false, failure };
   }
 }
