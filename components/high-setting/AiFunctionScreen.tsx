@@ -10,15 +10,12 @@ import {
 import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { isRobotWorking } from '@/components/robot-settings/working';
 import { SwitchRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
-import { showAppAlert } from '@/stores/feedback/alert';
 import { ChoiceDialog } from './ChoiceDialog';
-import { useRobotActions, useRobotModule } from './use-robot-module';
+import { isRobotBusy, useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 const SWITCHES = [
@@ -67,14 +64,6 @@ const settingsOf = (values: RobotParamModule): AiFunctionSettings => ({
   pedestrianDetourDistance: toSafeNumber(values.pedestrianDetourDistance ?? 0.2),
 });
 
-/** Whether a change has to wait; then an alert says so. */
-function isBusy() {
-  const { robotStatus, haveTaskRunning } = useRobotStore.getState().robotInfo ?? {};
-  const works = isRobotWorking(toSafeNumber(robotStatus), !!haveTaskRunning);
-  if (works) showAppAlert({ message: 't_is_working_message' });
-  return works;
-}
-
 /** What the robot recognises, and how it avoids people. */
 export const AiFunctionScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
@@ -113,7 +102,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
               description={t(description)}
               on={settings[key]}
               disabled={busy}
-              onTurn={(on) => !isBusy() && enter({ [key]: on })}
+              onTurn={(on) => !isRobotBusy() && enter({ [key]: on })}
             />
           </Fragment>
         ))}
@@ -138,7 +127,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
               value={CHOICES[each].write(settings[each])}
               disabled={busy}
               onPress={() => {
-                if (isBusy()) return;
+                if (isRobotBusy()) return;
                 setKey(each);
                 setChoosing(true);
               }}

@@ -11,6 +11,7 @@ import {
 import { MyInput } from '@/components/form/MyInput';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
+import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
@@ -214,28 +215,16 @@ function PasswordRow({ label, value, pending, disabled, onMenu }: PasswordRowPro
 interface ChangeConfigProps {
   visible: boolean;
   title: string;
-  placeholder?: string;
-  maxLength?: number;
-  /** What the field holds at each opening. */
-  value?: string;
+  maxLength: number;
   onCancel: () => void;
   /** The button is busy until this has ended. */
   onConfirm: (text: string) => unknown;
 }
 
 /** Asks for a number that nobody may read along. */
-function ChangeConfig({
-  visible,
-  title,
-  placeholder,
-  maxLength = 6,
-  value = '',
-  onCancel,
-  onConfirm,
-}: ChangeConfigProps) {
+function ChangeConfig({ visible, title, maxLength, onCancel, onConfirm }: ChangeConfigProps) {
   const { t } = useAppTranslation();
-  const [held, setHeld] = useState({ visible, text: value });
-  if (held.visible !== visible) setHeld({ visible, text: value });
+  const [text, setText] = useOpeningState(visible, '', () => '');
   return (
     <CardDialog
       visible={visible}
@@ -245,16 +234,16 @@ function ChangeConfig({
         { title: t('t_text_common_cancel'), onPress: onCancel, quiet: true },
         {
           title: t('t_text_common_confirm'),
-          disabled: !held.text,
-          onPress: () => onConfirm(held.text),
+          disabled: !text,
+          onPress: () => onConfirm(text),
         },
       ]}
     >
       <MyInput
         boxed
-        placeholder={placeholder ?? title}
-        value={held.text}
-        onChangeText={(text) => setHeld({ visible, text })}
+        placeholder={title}
+        value={text}
+        onChangeText={setText}
         keyboardType="foreign-pin"
         maxLength={maxLength}
         secureTextEntry

@@ -26,6 +26,7 @@ import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { gearRange, withGear } from './gears';
+import { SAVED } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
 const TITLES: Record<string, TextKey> = {
@@ -100,7 +101,7 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
   const save = async () => {
     if (!robot.id) return;
     const send = () => updateCleanmodeApi({ mode: JSON.stringify(levels), ...target() });
-    if (await change('save', send, { tone: 'info', text: 't_save_success' })) await leave();
+    if (await change('save', send, SAVED)) await leave();
   };
   const restore = async () => {
     if (!robot.id) return;

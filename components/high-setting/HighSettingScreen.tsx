@@ -29,10 +29,9 @@ import { ChoiceDialog } from './ChoiceDialog';
 import { type HubRow, rowsFor, type SwitchRow, wordsFor } from './hub-rows';
 import { useRouterRefreshOldPage } from './refresh';
 import { useHub } from './use-hub';
+import { SAVED } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 import { WaitingTimeDialog } from './WaitingTimeDialog';
-
-const SAVED = { tone: 'info', text: 't_save_success' } as const;
 
 /** All settings of a robot: some are changed here, the others on pages of their own. */
 export const HighSettingScreen = forShownRobot(({ robot }) => {

@@ -2,15 +2,11 @@ import { Fragment, useState } from 'react';
 import { CardDisclosureRow, CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { isRobotWorking } from '@/components/robot-settings/working';
 import { ROBOT_MODULES_CONFIG, TASK_MODE } from '@/config/robot-states';
 import type { RobotModel } from '@/config/robots/models';
-import { toSafeNumber } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
-import { showAppAlert } from '@/stores/feedback/alert';
 import { DistanceDialog } from './DistanceDialog';
-import { useRobotActions, useRobotModule } from './use-robot-module';
+import { isRobotBusy, useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
 interface PlanSweepWidthRow {
@@ -43,11 +39,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
   const [row, setRow] = useState<PlanSweepWidthRow>();
 
   const open = (chosen: PlanSweepWidthRow) => {
-    const { robotStatus, haveTaskRunning } = useRobotStore.getState().robotInfo ?? {};
-    if (isRobotWorking(toSafeNumber(robotStatus), !!haveTaskRunning)) {
-      showAppAlert({ message: 't_is_working_message' });
-      return;
-    }
+    if (isRobotBusy()) return;
     setRow(chosen);
     setPicking(true);
   };

@@ -12,7 +12,7 @@ import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { DistanceDialog } from './DistanceDialog';
-import { useRobotActions, useRobotModule } from './use-robot-module';
+import { SAVED, useRobotActions, useRobotModule } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
 const OFFERED = SUCTION_DISTANCES.slice(0, 4);
@@ -32,7 +32,7 @@ export const SelfCleaningScreen = forShownRobot(({ robot }) => {
   const write = async (name: 'distance' | 'suction', keys: RobotParamModule) => {
     if (needsRobot()) return;
     const send = () => port.write(ROBOT_MODULES_CONFIG.APPLICATION_HANDLE, keys);
-    if (await change(name, send, { tone: 'info', text: 't_save_success' }, readAnew)) put(keys);
+    if (await change(name, send, SAVED, readAnew)) put(keys);
   };
 
   return (

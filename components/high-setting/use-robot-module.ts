@@ -3,16 +3,28 @@ import { cloudPort, type RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { isRobotWorking } from '@/components/robot-settings/working';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import type { ApiResponse } from '@/lib/client';
+import { toSafeNumber } from '@/lib/values';
 import { i18n } from '@/locales';
+import { useRobotStore } from '@/stores';
+import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { refreshPage } from './refresh';
 import type { ShownRobot } from './use-shown-robot';
 
-const SAVED = { tone: 'info', text: 't_save_success' } as const;
+export const SAVED = { tone: 'info', text: 't_save_success' } as const;
 export const RESET = { tone: 'info', text: 't_reset_success' } as const;
+
+/** Whether a change has to wait for the robot's work; then an alert says so. */
+export function isRobotBusy() {
+  const { robotStatus, haveTaskRunning } = useRobotStore.getState().robotInfo ?? {};
+  const works = isRobotWorking(toSafeNumber(robotStatus), !!haveTaskRunning);
+  if (works) showAppAlert({ message: 't_is_working_message' });
+  return works;
+}
 
 /** What one of the robot's modules holds. A page waits for `load`; without a robot there is none. */
 export function useRobotModule({ id }: ShownRobot, moduleType: number) {
