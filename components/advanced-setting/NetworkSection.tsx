@@ -13,6 +13,7 @@ import { FormButton } from '@/components/form/FormButton';
 import { PasswordInput } from '@/components/form/PasswordInput';
 import { listOf } from '@/components/page/answers';
 import { IconButton } from '@/components/page/IconButton';
+import { useOpeningState } from '@/components/pickers/use-opening-state';
 import {
   SectionTitle,
   SettingDisclosureRow,
@@ -238,8 +239,7 @@ interface JoinSheetProps extends Pick<NetworkSheetProps, 'visible' | 'isJoining'
 
 function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetProps) {
   const { t } = useAppTranslation();
-  const [held, setHeld] = useState({ visible, password: '' });
-  if (held.visible !== visible) setHeld({ visible, password: wordsOf(network.wifiPassword) });
+  const [password, setPassword] = useOpeningState(visible, '', () => wordsOf(network.wifiPassword));
   return (
     <BottomSheetModal
       visible={visible}
@@ -249,11 +249,11 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
     >
       <PasswordInput
         keyboardType="foreign-password"
-        value={held.password}
-        onChangeText={(password) => setHeld({ visible, password })}
+        value={password}
+        onChangeText={setPassword}
         maxLength={PASSWORD_LENGTH}
       />
-      <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(held.password)} />
+      <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(password)} />
     </BottomSheetModal>
   );
 }

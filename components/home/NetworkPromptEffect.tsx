@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useAppCover } from '@/components/page/use-app-cover';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { markNetworkPromptShown, readRobotUsageRecords } from '@/stores/locale/usage-records';
 import { NetworkDisconnectedPromptContent } from './NetworkDisconnectedPromptContent';
@@ -33,12 +33,7 @@ export function NetworkPromptEffect({ isShown }: { isShown: boolean }) {
     return () => clearTimeout(timer);
   }, [isReached, serial]);
 
-  const isCovered = isReached && isInFront && stage === 'settling' && !isOnline;
-  useEffect(() => {
-    if (!isCovered) return;
-    showLoading();
-    return hideLoading;
-  }, [isCovered]);
+  useAppCover(isReached && stage === 'settling' && !isOnline);
 
   const offerSettings = useEffectEvent(() =>
     handOver(async (ask) => {
