@@ -10,8 +10,7 @@ import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { writeCacheFile } from '@/platform/cache-file';
 import { captureJpeg } from '@/platform/capture';
-import { useRobotStore } from '@/stores';
-import { modelOf } from '@/stores/robot-store';
+import { useRobotModel } from '@/stores/robot-store';
 import { ExportBar } from './ExportBar';
 import { reportImages } from './report-images';
 import { useExport } from './use-export';
@@ -41,7 +40,7 @@ export function ReportPreview({
   untilDrawn,
 }: ReportPreviewProps) {
   const { t } = useAppTranslation();
-  const robotModel = useRobotStore(({ lastRobot }) => modelOf(lastRobot));
+  const robotModel = useRobotModel();
   const [openedAt] = useState(() => parseTime(new Date(), '{y}-{m}-{d} {h}:{i}'));
   const [exportFile, exporting] = useExport();
   const [size, setSize] = useState({ width: 0, height: 0 });

@@ -20,13 +20,13 @@ import { NoRobotPicture } from './pictures';
 import { RobotCard } from './RobotCard';
 import { RobotTiles } from './RobotTiles';
 import { useCurrentRobot } from './use-current-robot';
-import { useShownRobot } from './use-shown-robot';
+import { useHomeRobot } from './use-home-robot';
 
 /** Where a user who works with a robot begins: that robot, and the ways to its screens. */
 export function HomeScreen() {
   const { t } = useAppTranslation();
   const current = useCurrentRobot();
-  const robot = useShownRobot(current.robot);
+  const robot = useHomeRobot(current.robot);
   const [isMoreOpen, setMoreOpen] = useState(false);
   const locating = useRef<LocatingDialogHandle>(null);
   // Somebody else may have taken the robot meanwhile: the sheet is not to come back with the next one.

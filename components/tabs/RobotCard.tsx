@@ -14,10 +14,10 @@ import {
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
-import type { ShownRobot } from './use-shown-robot';
+import type { HomeRobot } from './use-home-robot';
 
 interface RobotCardProps {
-  robot: ShownRobot;
+  robot: HomeRobot;
   /** Address of its own picture. */
   avatar?: string;
 }

@@ -1,13 +1,13 @@
 import { useRobotStore } from '@/stores';
 import type { RobotRecord } from '@/stores/robot-store';
 
-export type ShownRobot = Pick<RobotRecord, 'id' | 'name' | 'type' | 'online' | 'robotStatus'>;
+export type HomeRobot = Pick<RobotRecord, 'id' | 'name' | 'type' | 'online' | 'robotStatus'>;
 
 /**
  * The robot of the realtime channel, or else the one of the last answer. Each frame brings a new
  * record: only a change in one of these fields may draw the screen anew.
  */
-export function useShownRobot(answered: RobotRecord | null | undefined): ShownRobot {
+export function useHomeRobot(answered: RobotRecord | null | undefined): HomeRobot {
   const id = useRobotStore(({ robotInfo }) => robotInfo?.id);
   const name = useRobotStore(({ robotInfo }) => robotInfo?.name);
   const type = useRobotStore(({ robotInfo }) => robotInfo?.type);
