@@ -27,6 +27,8 @@ async function moveMenu(page: Page) {
       const { left, top, width, height } = element.getBoundingClientRect();
       return element.contains(document.elementFromPoint(left + width / 2, top + height / 2));
     });
+  // Lies where the menu would open.
+  expect(await inReach('Reload')).toBe(true);
   for (const corner of [
     [38, 38],
     [352, 38],

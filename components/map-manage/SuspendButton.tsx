@@ -91,7 +91,7 @@ export function SuspendButton({ hidden, ...menu }: SuspendButtonProps) {
     <View style={styles.page} onLayout={({ nativeEvent }) => setPage(nativeEvent.layout)}>
       {!hidden && (
         <GestureDetector gesture={pan}>
-          <Animated.View ref={box} style={[styles.box, moved]}>
+          <Animated.View ref={box} pointerEvents="box-none" style={[styles.box, moved]}>
             <Menu {...menu} findSides={findSides} />
           </Animated.View>
         </GestureDetector>
