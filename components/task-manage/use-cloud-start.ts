@@ -17,7 +17,7 @@ import {
 } from '@/components/task-start/steps';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
 
@@ -48,7 +48,7 @@ export function useCloudStart() {
         result = await submitPlanStartTask(robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
-      showAppInfoToastV2(result.message || t('t_operation_success'));
+      showAppInfoToastV2(result.message || t('t_operation_success'), { lift: ABOVE_TASK_BUTTONS });
       if (await isOnMap(robotId)) return () => router.dismissTo('/realtime');
     });
   return [start, isStarting ? startingId : ''] as const;

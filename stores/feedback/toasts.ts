@@ -17,6 +17,9 @@ export interface ToastV2Options {
   lift?: number;
 }
 
+/** The `lift` for a robot's live screen: the next button for its task may be urgent. */
+export const ABOVE_TASK_BUTTONS = 56;
+
 interface ToastV2 {
   id: number;
   type: ToastType;
