@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
-import { robotLinks } from '@/components/remote-control/robot-link';
+import { isOtherRobot, robotLinks } from '@/components/remote-control/robot-link';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { Cards } from './Cards';
@@ -19,8 +19,7 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 /** The map under the robot that records, and what drives it. */
 export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
   const [cardsFoot, setCardsFoot] = useState(0);
-  const currentId = robotLinks[scope].useRobotId();
-  const isOther = robotId !== '' && currentId !== '' && currentId !== robotId;
+  const isOther = isOtherRobot(robotLinks[scope].useRobotId(), robotId);
   const { run } = panel.scene;
   // Nobody hears any more where ours is, and the other one is not on this map.
   useEffect(

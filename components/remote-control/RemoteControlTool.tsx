@@ -18,6 +18,7 @@ import { getJoystickMetrics, JOYSTICK_SIZE } from './knob';
 import { leaveRobot, stayWithRobot } from './left-robot';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
 import {
+  isOtherRobot,
   type RemoteControlTransport,
   type RobotLink,
   robotLinks,
@@ -62,7 +63,7 @@ export function RemoteControlTool({
 }: RemoteControlToolProps) {
   const link = robotLinks[scope];
   const robotId = link.useRobotId();
-  if (ownId && robotId && robotId !== ownId) return props.children(NO_CONTROL);
+  if (isOtherRobot(robotId, ownId)) return props.children(NO_CONTROL);
   return <RobotControl key={robotId} link={link} robotId={robotId} {...props} />;
 }
 

@@ -35,6 +35,10 @@ export interface RobotLink {
   remember(robotId: string): () => Promise<boolean>;
 }
 
+/** A screen's robot is lost to it once another one is current; while there is none, it may come back. */
+export const isOtherRobot = (currentId: string, ownId = '') =>
+  currentId !== '' && ownId !== '' && currentId !== ownId;
+
 /**
  * How often the wait for a lost channel doubles while somebody looks at a robot. If all of 10,000 phones
  * do, a restarted server still lets them in; with 2 it would break down again.
