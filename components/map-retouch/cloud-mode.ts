@@ -4,7 +4,6 @@ import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
 import { addressOf, useCloudMapRetouchStore } from '@/stores/retouch-store';
-import { isSameRobot } from '@/stores/robot-store';
 import type { RetouchMode } from './mode';
 import { processOf, useServerVisit } from './use-server-visit';
 
@@ -41,7 +40,7 @@ export const cloudRetouch: RetouchMode = {
   useSend() {
     const robotId = useFirstRobotId();
     return (mapId, status) => {
-      const isThere = !!useRobotStore.getState().robotInfo?.id && isSameRobot(robotId);
+      const isThere = useRobotStore.getState().robotInfo?.id === robotId;
       return isThere ? mapRetouchingApi({ robotId, mapId, status }) : null;
     };
   },
