@@ -12,6 +12,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Chevron } from '@/components/widgets/ListRow';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { writeTextParam } from '@/lib/route-record';
@@ -109,8 +110,10 @@ export function AlarmOperationListScreen() {
             }
             style={fading(styles.link)}
           >
-            <ThemedText style={styles.linkText}>{t(kind.wholeTitle)}</ThemedText>
-            <Ionicons name="chevron-forward" size={14} color={designTokens.TEXT_COLOR_SECONDARY} />
+            <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+              {t(kind.wholeTitle)}
+            </ThemedText>
+            <Chevron />
           </Pressable>
         )}
       </ScrollView>
@@ -132,5 +135,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 4,
   },
-  linkText: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
 });

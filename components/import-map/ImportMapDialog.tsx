@@ -77,7 +77,6 @@ export function ImportMapDialog({
           left={
             <IconButton
               icon="close"
-              size={24}
               hitSlop={4}
               label={t('t_text_common_cancel')}
               onPress={onClose}
@@ -86,7 +85,6 @@ export function ImportMapDialog({
           right={
             <IconButton
               icon="checkmark"
-              size={24}
               hitSlop={4}
               label={t('t_text_common_confirm')}
               onPress={importMap}

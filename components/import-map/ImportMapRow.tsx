@@ -4,6 +4,7 @@ import { MapPicture } from '@/components/map-info/MapPicture';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -21,6 +22,7 @@ interface ImportMapRowProps {
 export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
+  const isLarge = useLargeLetters();
   const image = { address: map.avatar, version: null };
   return (
     <View style={styles.row}>
@@ -35,7 +37,7 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
             };
           })
         }
-        style={fading(styles.map)}
+        style={fading(styles.map, isLarge && styles.wholeLine)}
       >
         <MapPicture uri={mapImageUri(image, myServerUrlObj.baseHttpUrl)} size={48} />
         <View style={styles.texts}>
@@ -63,7 +65,6 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // On a narrow phone, or with large letters, the button stands below.
   row: {
     ...designTokens.CARD_VIEW_STYLE,
     paddingVertical: 0,
@@ -75,14 +76,16 @@ const styles = StyleSheet.create({
   map: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 180,
+    flexBasis: 150,
     paddingVertical: 12,
     gap: 12,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
   },
-  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 100, gap: 4 },
+  // With large letters the button stands below.
+  wholeLine: { flexBasis: '100%' },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 80, gap: 4 },
   name: designTokens.SECTION_TITLE_TEXT_STYLE,
   floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   added: {

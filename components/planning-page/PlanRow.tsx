@@ -150,15 +150,11 @@ const styles = StyleSheet.create({
     backgroundColor: '#F3F4F6',
   },
   start: {
+    ...designTokens.SMALL_BUTTON_STYLE,
     minWidth: 88,
-    minHeight: ACTIONS,
     marginLeft: 'auto',
-    paddingHorizontal: 16,
-    paddingVertical: 4,
     alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: ACTIONS / 2,
     backgroundColor: colors.blue,
   },
-  startText: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: colors.white },
+  startText: { ...designTokens.SMALL_BUTTON_TEXT_STYLE, color: colors.white },
 });

@@ -268,7 +268,7 @@ const SmallButton = ({ title, isDanger = false, onPress }: SmallButtonProps) => 
 const card = { borderRadius: 10, backgroundColor: 'rgba(255, 255, 255, 0.94)' };
 
 const styles = StyleSheet.create({
-  save: { minHeight: 44, justifyContent: 'center' },
+  save: { minHeight: 44, paddingRight: 4, justifyContent: 'center' },
   saveText: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: colors.deepBlue },
   savingText: { color: '#9CA3AF' },
   section: { flex: 1, overflow: 'hidden', backgroundColor: '#F8FAFC' },
