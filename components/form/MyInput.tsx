@@ -185,7 +185,7 @@ export function MyInput({
 const styles = StyleSheet.create({
   below: { marginTop: 8 },
   // The hint may need several lines: it gives the field its height, and the input lies over it.
-  field: { flex: 1, minHeight: 48, justifyContent: 'center' },
+  field: { flex: 1, minHeight: 46, justifyContent: 'center' },
   input: { ...StyleSheet.absoluteFill, padding: 0 },
   readOnly: { color: designTokens.TEXT_COLOR_SECONDARY },
   error: { ...designTokens.ERROR_TEXT_STYLE, marginTop: 4 },

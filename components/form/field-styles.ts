@@ -7,7 +7,7 @@ export const HINT_COLOR = designTokens.TEXT_COLOR_MUTED;
 /** The look that every field of the account forms shares. */
 export const fieldStyles = StyleSheet.create({
   label: { fontSize: 16, lineHeight: 22, fontWeight: 'bold' },
-  required: { color: designTokens.TEXT_COLOR_DANGER },
+  required: { lineHeight: 22, color: designTokens.TEXT_COLOR_DANGER },
   labelColumn: { width: 96, paddingRight: 8 },
   row: {
     minHeight: 48,

@@ -315,10 +315,10 @@ const styles = StyleSheet.create({
   stacked: { flexWrap: 'wrap' },
   ownLine: { flexBasis: '100%' },
   caption: { ...designTokens.HELPER_TEXT_STYLE, color: designTokens.TEXT_COLOR_SECONDARY },
-  dash: { lineHeight: 44, color: designTokens.TEXT_COLOR_MUTED },
+  dash: { lineHeight: 48, color: designTokens.TEXT_COLOR_MUTED },
   nextDay: {
     minWidth: 48,
-    minHeight: 44,
+    minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
