@@ -14,13 +14,13 @@ import {
   SettingDivider,
   SettingGroup,
   SettingLoadingView,
+  SettingTabs,
   SettingUnreadRow,
 } from '@/components/robot-settings/rows';
 import { SettingWindow } from '@/components/robot-settings/SettingPage';
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
-import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { CleanGearOption } from '@/config/robot-features';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -108,7 +108,7 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
         </PageFoot>
       }
     >
-      <SegmentedButtons
+      <SettingTabs
         list={levels.map(({ value, label }) => ({ value: String(value), label: t(label) }))}
         value={String(level)}
         onValueChange={(value) => choose(Number(value))}

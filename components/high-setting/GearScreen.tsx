@@ -15,12 +15,12 @@ import {
   RestoreSaveRow,
   SettingCard,
 } from '@/components/robot-settings/cards';
+import { SettingTabs } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
-import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { TASK_MODE } from '@/config/robot-states';
 import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -117,7 +117,7 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
 
   return (
     <>
-      <SegmentedButtons
+      <SettingTabs
         list={levels
           .filter(({ id }) => LEVELS.includes(id))
           .map(({ id, name }) => ({ value: id, label: name }))}

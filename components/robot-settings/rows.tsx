@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { MyInput, type MyInputProps } from '@/components/form/MyInput';
 import { useSentByReturnKey } from '@/components/form/ReturnKeys';
@@ -7,6 +7,7 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ListRow, RowSpinner, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 
 // Texts come translated. A control shows the value that it is given, never the touch.
@@ -27,6 +28,11 @@ export const SectionTitle = ({ title }: { title: string }) => (
   <ThemedText accessibilityRole="header" style={styles.sectionTitle}>
     {title}
   </ThemedText>
+);
+
+/** Tabs directly below the title, as on other pages, though they scroll with the cards. */
+export const SettingTabs = (tabs: ComponentProps<typeof SegmentedButtons>) => (
+  <SegmentedButtons {...tabs} style={styles.tabs} />
 );
 
 /** A white card, for a grey page. */
@@ -218,6 +224,7 @@ const styles = StyleSheet.create({
     marginBottom: -4,
     paddingHorizontal: 4,
   },
+  tabs: { marginTop: -8, marginHorizontal: -16, marginBottom: -4 },
   group: { overflow: 'hidden', borderRadius: 12, backgroundColor: colors.white },
   divider: { height: 1, backgroundColor: colors.line },
   button: {
