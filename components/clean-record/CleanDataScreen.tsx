@@ -11,6 +11,7 @@ import { useLoad } from '@/components/page/use-load';
 import { ExportBar } from '@/components/reports/ExportBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -62,7 +63,7 @@ export function CleanDataScreen() {
         onValueChange={setTab}
         showDivider={false}
       />
-      <View style={styles.page}>
+      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.page]}>
         {tab === '1' ? (
           <JobQueue
             jobs={id ? jobs : { ...jobs, state: 'failed', data: undefined }}

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { getCleanLogsreportweekdataApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -6,7 +6,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { ExportBar } from '@/components/reports/ExportBar';
-import { CommonLineCharts } from '@/components/reports/LineCharts';
+import { CommonLineCharts, useColumnWidth } from '@/components/reports/LineCharts';
 import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -28,7 +28,7 @@ export function CleanSevenDataScreen() {
   const { t } = useAppTranslation();
   const id = useRouteRobotId();
   const model = useRobotModel();
-  const width = useWindowDimensions().width - 2 * MARGIN;
+  const width = useColumnWidth() - 2 * MARGIN;
   const [handOver] = useHandOver();
   const week = useLoad(id ? () => dataOf(getCleanLogsreportweekdataApi({ id })) : null, [id]);
   const total = arrangeTotals(recordsOf(week.data?.total), model);
@@ -47,7 +47,7 @@ export function CleanSevenDataScreen() {
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar title={t('t_seven_days_data')} />
-      <ScrollView contentContainerStyle={styles.page}>
+      <ScrollView contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}>
         {id !== '' && <StatePanel of={week} />}
         {total.length > 0 && (
           <Swiper
@@ -72,7 +72,6 @@ export function CleanSevenDataScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingHorizontal: MARGIN, paddingTop: 8, paddingBottom: 24, gap: 12 },
   total: { paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
   mode: designTokens.SECTION_TITLE_TEXT_STYLE,
 });

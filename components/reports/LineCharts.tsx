@@ -67,10 +67,14 @@ interface LineChartProps {
   hasLegend?: boolean;
 }
 
+/** Of a page's content, with its edges. */
+export const useColumnWidth = () =>
+  Math.min(useWindowDimensions().width, designTokens.COLUMN_VIEW_STYLE.maxWidth);
+
 const GREY = '#999';
 
 function LineChart({ of: { xAxis, series }, hasLegend = false }: LineChartProps) {
-  const width = useWindowDimensions().width - 64;
+  const width = useColumnWidth() - 64;
   const { ticks, labels, lines } = layOutChart(xAxis.data, series, width);
   return (
     <View style={styles.chart}>
