@@ -58,7 +58,7 @@ export function SettingScreen() {
   ] as const;
 
   return (
-    <SettingPage title={t('t_device') + t('t_setting')}>
+    <SettingPage title={t('t_device_settings')}>
       {groups.map((rows) => (
         <SettingGroup key={rows[0].label}>
           {rows.map(({ label, ...row }, index) => (

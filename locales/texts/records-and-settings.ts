@@ -289,6 +289,13 @@ export const RECORDS_AND_SETTINGS = {
   ],
 
   // Advanced settings
+  t_device_settings: [
+    'Device settings',
+    '设备设置',
+    'デバイス設定',
+    'Настройки устройства',
+    '設備設定',
+  ],
   t_elevator_control: [
     'Elevator Control',
     '电梯控制',
