@@ -239,7 +239,7 @@ interface JoinSheetProps extends Pick<NetworkSheetProps, 'visible' | 'isJoining'
 
 function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetProps) {
   const { t } = useAppTranslation();
-  const [password, setPassword] = useOpeningState(visible, '', () => wordsOf(network.wifiPassword));
+  const [password, setPassword] = useOpeningState(visible, () => wordsOf(network.wifiPassword));
   return (
     <BottomSheetModal
       visible={visible}

@@ -224,7 +224,7 @@ interface ChangeConfigProps {
 /** Asks for a number that nobody may read along. */
 function ChangeConfig({ visible, title, maxLength, onCancel, onConfirm }: ChangeConfigProps) {
   const { t } = useAppTranslation();
-  const [text, setText] = useOpeningState(visible, '', () => '');
+  const [text, setText] = useOpeningState(visible, () => '');
   return (
     <CardDialog
       visible={visible}

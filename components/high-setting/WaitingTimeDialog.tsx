@@ -20,7 +20,7 @@ interface WaitingTimeDialogProps {
 /** How long a robot waits with a full or an empty tank; a choice counts once it is saved. */
 export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTimeDialogProps) {
   const { t } = useAppTranslation();
-  const [chosen, choose] = useOpeningState(visible, `${value}`, () => Number(value));
+  const [chosen, choose] = useOpeningState(visible, () => Number(value), `${value}`);
   return (
     <BottomSheetModal
       visible={visible}

@@ -30,7 +30,7 @@ const CAMERA_START_MS = 350;
 export function RobotQrScanSheet({ visible, onClose, onSubmitSn }: RobotQrScanSheetProps) {
   const { t } = useAppTranslation();
   const [permission, askPermission] = useCameraPermission(visible);
-  const [broken, setBroken] = useOpeningState(visible, '', () => false);
+  const [broken, setBroken] = useOpeningState(visible, () => false);
   const { stage, serial, closing, ...robot } = useRobotScan(visible, onClose, onSubmitSn);
 
   const granted = !!permission?.granted;

@@ -35,7 +35,7 @@ const looking = (): Scan => ({ stage: 'idle', serial: null, typing: false, closi
 /** From the code on a robot to that robot's Wi-Fi; begins anew at each opening of its sheet. */
 export function useRobotScan(visible: boolean, onClose: () => void, onConnect: ConnectRobot) {
   const { t } = useAppTranslation();
-  const [scan, setScan] = useOpeningState(visible, '', looking);
+  const [scan, setScan] = useOpeningState(visible, looking);
   const attempt = useRef<AbortController>(null);
   const change = (part: Partial<Scan>) => setScan((now) => ({ ...now, ...part }));
 

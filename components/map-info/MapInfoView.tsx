@@ -39,8 +39,8 @@ export function MapInfoView({
 }: MapInfoViewProps) {
   const { t } = useAppTranslation();
   // Not inside of the window, which forgets what it holds while another screen covers it.
-  const [draft, setDraft] = useOpeningState<Draft>(visible, '', () => ({ ...value, problems: {} }));
-  const [choosing, setChoosing] = useOpeningState(visible, '', () => false);
+  const [draft, setDraft] = useOpeningState<Draft>(visible, () => ({ ...value, problems: {} }));
+  const [choosing, setChoosing] = useOpeningState(visible, () => false);
   const { mapId, mapName, floorNum, identifyTriangle, problems } = draft;
   const change = (fields: Partial<MapInfoValue>) => setDraft((last) => ({ ...last, ...fields }));
   const check = (found: Draft['problems']) =>

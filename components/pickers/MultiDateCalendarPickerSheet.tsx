@@ -59,11 +59,11 @@ function CalendarSheet({
   const names = useMemo(() => calendarNames(currentLanguage), [currentLanguage]);
   const [{ dates, month, switching }, setState] = useOpeningState(
     visible,
-    `${selectionMode} ${validDates(value)}`,
     () => {
       const opened = datesForMode(value, selectionMode);
       return { dates: opened, month: monthOfDate(opened[0]), switching: false };
     },
+    `${selectionMode} ${validDates(value)}`,
   );
   const show = useCallback(
     (shown: MonthNumber) => setState((held) => ({ ...held, month: shown })),

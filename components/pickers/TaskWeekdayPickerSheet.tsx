@@ -32,7 +32,7 @@ export function TaskWeekdayPickerSheet({
 }: TaskWeekdayPickerSheetProps) {
   const { t } = useAppTranslation();
   const given = validWeekdays(value);
-  const [days, setDays] = useOpeningState(visible, given.join(), () => given);
+  const [days, setDays] = useOpeningState(visible, () => given, given.join());
   const press = (day: string) =>
     setDays((held) =>
       held.includes(day) ? held.filter((other) => other !== day) : validWeekdays([...held, day]),

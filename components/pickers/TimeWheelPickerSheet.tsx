@@ -46,8 +46,10 @@ export function TimeWheelPickerSheet({
   onConfirm,
   onClose,
 }: TimeWheelPickerSheetProps) {
-  const [time, setTime] = useOpeningState(visible, `${value} ${defaultSecond}`, () =>
-    readPickerTime(value, defaultSecond),
+  const [time, setTime] = useOpeningState(
+    visible,
+    () => readPickerTime(value, defaultSecond),
+    `${value} ${defaultSecond}`,
   );
   const handles = useRef<{ [Part in keyof TimeParts]?: TimeWheelHandle | null }>({}).current;
 

@@ -6,8 +6,8 @@ import { type Dispatch, type SetStateAction, useState } from 'react';
  */
 export function useOpeningState<State>(
   visible: boolean,
-  source: string,
   make: () => State,
+  source = '',
 ): [State, Dispatch<SetStateAction<State>>] {
   const [state, setState] = useState(make);
   const opening = `${visible} ${source}`;

@@ -35,7 +35,7 @@ export function UserlistPage() {
   const [users, remove] = useUsers(openid);
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
   // Stays there while the question fades away.
-  const [leavingName] = useOpeningState(leaving !== null, '', () => leaving?.account);
+  const [leavingName] = useOpeningState(leaving !== null, () => leaving?.account);
 
   const confirmRemoval = async () => {
     if (!leaving || !(await isAccepted(accountUserRemoveApi({ id: leaving.id })))) {
