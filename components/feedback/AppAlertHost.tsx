@@ -37,7 +37,6 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
   const labels = actions.map(({ label }) => resolveI18nText(label, t));
   const title = resolveI18nText(wordsOf(alert.title).trim() || 't_tip', t);
   const lines = linesOf(alert).map((line) => ({ ...line, text: resolveI18nText(line.text, t) }));
-  const words = [title, ...lines.map(({ text }) => text)].join('\n');
 
   useEffect(() => {
     // It would cover the buttons.
@@ -47,7 +46,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
       return true;
     });
   }, []);
-  useEffect(() => announce(words), [words]);
+  useEffect(() => announce(alert, title, ...lines.map(({ text }) => text)));
 
   return (
     <View

@@ -1,5 +1,7 @@
+import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { announce } from '@/platform/announce';
 import {
   type AppToastItem,
   dismissAppToast,
@@ -53,6 +55,8 @@ export function AppToastHost() {
 
 function ToastCard({ item }: { item: AppToastItem }) {
   const title = contentOf(item.title);
+  const description = contentOf(item.description);
+  useEffect(() => announce(item, title, description));
   if (item.placement === 'center') {
     return <CompactToast title={title} {...item.style} numberOfLines={1} />;
   }
@@ -64,7 +68,7 @@ function ToastCard({ item }: { item: AppToastItem }) {
       badge={realtime ? 'circle' : undefined}
       title={title}
       titleLines={2}
-      description={contentOf(item.description)}
+      description={description}
       descriptionLines={3}
       onClose={item.dismissible ? () => dismissAppToast(item.id) : undefined}
     />

@@ -1,5 +1,7 @@
+import { useEffect } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { announce } from '@/platform/announce';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { CompactToast } from './CompactToast';
 import { layerStyles } from './layer-styles';
@@ -12,6 +14,10 @@ export function AppToastV2Host() {
   const newestFirst = [...useToastV2Store((state) => state.toasts)].reverse();
   const notices = newestFirst.filter((toast) => toast.channel === 'ws').slice(0, 2);
   const message = newestFirst.find((toast) => toast.channel !== 'ws');
+  useEffect(() => {
+    for (const notice of notices) announce(notice, notice.title, notice.description);
+    if (message) announce(message, message.title);
+  });
 
   return (
     <>

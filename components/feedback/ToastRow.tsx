@@ -1,11 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { isValidElement, useEffect } from 'react';
+import { isValidElement } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
-import { announce } from '@/platform/announce';
 import { getToastTone, type ToastType } from '@/stores/feedback/toast-tone';
 import type { ToastContent } from '@/stores/feedback/toasts';
 import { layerStyles } from './layer-styles';
@@ -89,9 +88,6 @@ interface ToastTextProps {
 export function ToastText({ content, ...text }: ToastTextProps) {
   // A record in the place of a text, as a backend may send it, would close the app.
   const words = typeof content === 'object' ? '' : String(content ?? '');
-  useEffect(() => {
-    if (words) announce(words);
-  }, [words]);
   if (isValidElement(content)) return content;
   return words !== '' && <ThemedText {...text}>{words}</ThemedText>;
 }

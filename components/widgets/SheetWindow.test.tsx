@@ -2,7 +2,7 @@ import { act, render, screen, within } from '@testing-library/react-native';
 import { type Href, router, Stack } from 'expo-router';
 import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { renderRouter } from 'expo-router/testing-library';
-import { Modal, Text } from 'react-native';
+import { AccessibilityInfo, Modal, Text } from 'react-native';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { standIns } from '@/platform/stand-ins';
@@ -49,6 +49,7 @@ test('what there is to tell shows once, in the window that lies above all others
     </BaseNavigationContainer>
   );
   standIns.screenReader = true;
+  const say = jest.spyOn(AccessibilityInfo, 'announceForAccessibilityWithOptions').mockClear();
   const { rerender } = render(page(2));
   screen.getByText('Sheet');
   act(() => showAppAlert({ message: 'Sure?' }));
@@ -61,6 +62,7 @@ test('what there is to tell shows once, in the window that lies above all others
     const told = windows.filter((window) => within(window).queryByText('Sure?'));
     expect(told).toHaveLength(open);
   }
+  expect(say.mock.calls.map(([text]) => text)).toEqual(['Tips\nSure?']);
   act(hideAppAlert);
   standIns.screenReader = false;
 });
