@@ -4,6 +4,7 @@ import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { IconButton } from '@/components/page/IconButton';
 import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -57,7 +58,16 @@ export function MapEditPage({
           }
         />
       )}
-      <MapPanel isLoading={lock.isLoading} loadingText={t('t_loading')} {...panel} />
+      {panel.scene.hasMap ? (
+        <MapPanel isLoading={lock.isLoading} loadingText={t('t_loading')} {...panel} />
+      ) : (
+        // Only a link leads here without one.
+        <StatePanel
+          of={{ state: 'failed' }}
+          failedTitle={t('t_record_plan_map_load_failed')}
+          compact
+        />
+      )}
       {tools}
     </CommonPage>
   );

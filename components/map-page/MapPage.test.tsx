@@ -386,3 +386,24 @@ test('a map that the robot has not told yet is only asked for again', async () =
   await screen.findByDisplayValue('Offices');
   expect(pathname()).toBe('/pages-locale/map-page');
 });
+
+test.each([
+  ['/map-page/point-edit?mapId=11', 'Failed to load the map'],
+  ['/pages-locale/shape-edit?mapId=11', 'Failed to load the map'],
+  ['/pages-locale/map-page', 'Failed to load the map'],
+  ['/map-page', 'No data now'],
+])('a link to %s loads nothing for ever where no map was chosen', async (path, words) => {
+  await openApp(sim, path, { account: 'demo', onRobot: true });
+  await screen.findByText(words);
+  expect(screen.queryByText(/loading/i)).toBeNull();
+});
+
+test('the map of the robot that a link leads to can be asked for again', async () => {
+  const undo = sim.answer({ path: '/device/usemap', code: 400, message: 'Not now' });
+  await openApp(sim, '/map-page', { account: 'demo' });
+  useRobotStore.getState().SET_ROBOT_INFO(robotRecord(sim.world.robots[0]!, sim.world));
+  await screen.findByText('Failed to load the map');
+  undo();
+  await press('Reload');
+  await screen.findByText('Lobby');
+});

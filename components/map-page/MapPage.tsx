@@ -6,6 +6,7 @@ import { type MapInfoValue, settleRecording } from '@/components/map-info/map-in
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { StatePanel } from '@/components/page/StatePanel';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
@@ -109,7 +110,15 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       <SwipeBack enabled={false} />
       <NavBar title={t('t_map_manage')} />
       <View style={styles.map}>
-        <MapPanel scene={map.scene} mapName={map.name} onPressName={openForm} />
+        {map.scene.hasMap ? (
+          <MapPanel scene={map.scene} mapName={map.name} onPressName={openForm} />
+        ) : (
+          <StatePanel
+            of={map.search ?? { state: 'failed' }}
+            failedTitle={t('t_record_plan_map_load_failed')}
+            compact
+          />
+        )}
       </View>
       <ActionPanel
         map={map}

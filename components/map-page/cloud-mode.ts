@@ -1,15 +1,14 @@
-import { useEffect } from 'react';
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudMapRecord, getAvailableMapsApi, updateMapsApi } from '@/api/map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
+import { useLoad } from '@/components/page/use-load';
 import { isTasking } from '@/components/plans/is-tasking';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { isRobotReturningState } from '@/config/robot-states';
 import { getAutoName } from '@/lib/auto-name';
-import { logFailure } from '@/lib/log';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
 import { useRobotStore } from '@/stores';
@@ -25,20 +24,16 @@ const currentRobotId = () => useRobotStore.getState().robotInfo?.id ?? '';
 /** The robot's name and the map that it uses, which is also the page's when none was chosen. */
 async function loadRobotMap() {
   const id = currentRobotId();
-  try {
-    const answer = await dataOf(getDeviceUsemapApi({ id }));
-    if (currentRobotId() !== id) return;
-    const { robot_name, mapinfo } = answer ?? {};
-    const store = useRobotStore.getState();
-    store.SET_ROBOT_NAME(robot_name ?? '');
-    if (!mapinfo) return;
-    if (!store.baseInfo) store.SET_BASE_INFO(mapinfo);
-    store.SET_ROBOT_MAP_NAME(mapinfo.name);
-    store.UPDATE_MAP_DATA(mapinfo);
-    store.SET_ROBOT_MAP_ID(mapinfo.id);
-  } catch (error) {
-    logFailure('[map-page]', error);
-  }
+  const answer = await dataOf(getDeviceUsemapApi({ id }));
+  if (currentRobotId() !== id) return;
+  const { robot_name, mapinfo } = answer ?? {};
+  const store = useRobotStore.getState();
+  store.SET_ROBOT_NAME(robot_name ?? '');
+  if (!mapinfo) return;
+  if (!store.baseInfo) store.SET_BASE_INFO(mapinfo);
+  store.SET_ROBOT_MAP_NAME(mapinfo.name);
+  store.UPDATE_MAP_DATA(mapinfo);
+  store.SET_ROBOT_MAP_ID(mapinfo.id);
 }
 
 /** Lays the fields over the record that the editors read, unless that is another map's by now. */
@@ -74,9 +69,7 @@ export const cloudMapPage: MapPageMode = {
       ...PAGE_SCENE,
     });
     const currentRobot = useRobotStore(({ robotInfo }) => robotInfo?.id);
-    useEffect(() => {
-      if (currentRobot) loadRobotMap();
-    }, [currentRobot]);
+    const robotMap = useLoad(currentRobot ? loadRobotMap : null, [currentRobot]);
     return {
       id,
       robotId,
@@ -93,7 +86,8 @@ export const cloudMapPage: MapPageMode = {
       isReturnMap: Boolean(record?.is_navback),
       canCorrect,
       scene,
-      load: loadRobotMap,
+      search: robotMap,
+      load: robotMap.reload,
       async save({ mapName: name, floorNum, identifyTriangle }) {
         const message = await update(
           updateMapsApi({

@@ -1,6 +1,7 @@
 import type { MapInfoValue } from '@/components/map-info/map-info';
 import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import type { LoadStatus } from '@/components/page/use-load';
 import type { Ask } from '@/components/shell/use-hand-over';
 import type { TextKey } from '@/locales';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
@@ -20,6 +21,8 @@ export interface PageMap {
   /** The robot can correct its maps. */
   canCorrect: boolean;
   scene: MapSceneState;
+  /** Where none was chosen, as by a link: how the search for the robot's own stands. */
+  search?: LoadStatus;
   /** Asks for `info` anew. */
   load(): void;
   /** Gives the backend's words once they are saved, or nothing: then the user knows why not. */

@@ -26,6 +26,8 @@ interface MapSceneOptions extends LayerOptions {
 }
 
 export interface MapSceneState extends Layers {
+  /** It is known which map to show. */
+  hasMap: boolean;
   /** There is a scene to show. */
   isReady: boolean;
   /** The map image is on its way; so it stays without a map. */
@@ -123,6 +125,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
 
   return useMemo(
     () => ({
+      hasMap: mapId !== '',
       isReady,
       isLoading: isSceneLoading || mapId === '',
       zones,
