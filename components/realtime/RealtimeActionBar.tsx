@@ -18,13 +18,16 @@ interface RealtimeActionBarProps {
 
 /** Narrower windows break the longest words of some languages. */
 const ROOMY = 360;
+/** In lower ones the tools at the edge of the map reach down to the bar. */
+const LOW = 480;
 
 /** Floats at the foot of whatever it stands in. */
 export function RealtimeActionBar({ items, running, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
-  const isNarrow = useWindowDimensions().width < ROOMY * useFramedScale();
+  const { width, height } = useWindowDimensions();
+  const isNarrow = width < ROOMY * useFramedScale();
   return (
-    <View style={styles.dock}>
+    <View style={[styles.dock, height < LOW && styles.besideTools]}>
       <View style={[styles.card, items.length === 1 && styles.single]}>
         {items.map((item, index) => {
           const Drawing = actionDrawings[item.key];
@@ -66,6 +69,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     pointerEvents: 'box-none',
   },
+  besideTools: { right: 64 },
   card: {
     width: '100%',
     maxWidth: 340,
@@ -79,7 +83,7 @@ const styles = StyleSheet.create({
   action: {
     flex: 1,
     minHeight: 56,
-    paddingHorizontal: 4,
+    paddingHorizontal: 2,
     paddingVertical: 8,
     alignItems: 'center',
     gap: 4,

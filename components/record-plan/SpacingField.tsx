@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles, HINT_COLOR } from '@/components/form/field-styles';
-import { LARGEST_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -20,7 +20,9 @@ export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: Spaci
   const label = t('t_record_plan_point_interval');
   return (
     <View style={styles.row}>
-      <ThemedText style={styles.label}>{label}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.label}>
+        {label}
+      </ThemedText>
       <TextInput
         {...props}
         accessibilityLabel={label}
@@ -30,7 +32,7 @@ export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: Spaci
         placeholder="0.1 - 1"
         placeholderTextColor={HINT_COLOR}
         maxLength={10}
-        maxFontSizeMultiplier={LARGEST_TEXT}
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
         readOnly={readOnly}
         onFocus={() => setFocused(true)}
         onBlur={() => {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 /** On a lower page the cards may reach down to the tools, px. */
@@ -41,7 +42,10 @@ export const Card = ({ children, fill, align, isNews = false }: CardProps) => (
     accessibilityLiveRegion={isNews ? 'polite' : 'none'}
     style={[styles.card, { alignSelf: align }, fill && { backgroundColor: fill }]}
   >
-    <ThemedText style={[styles.text, fill && styles.onFill, align === 'stretch' && styles.centred]}>
+    <ThemedText
+      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      style={[styles.text, fill && styles.onFill, align === 'stretch' && styles.centred]}
+    >
       {children}
     </ThemedText>
   </View>

@@ -60,6 +60,7 @@ const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
         <View style={styles.rail}>
           <RobotFollow scope={scope} coveredHead={cardsFoot} />
           {remoteToggleButton}
+          <View style={styles.foot} />
         </View>
       </>
     )}
@@ -68,6 +69,16 @@ const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
 
 const styles = StyleSheet.create({
   // Beside the joystick: a split screen has no room above it.
-  rail: { position: 'absolute', right: 12, bottom: 112, gap: 10, pointerEvents: 'box-none' },
+  rail: {
+    position: 'absolute',
+    top: 8,
+    right: 12,
+    bottom: 0,
+    justifyContent: 'flex-end',
+    gap: 10,
+    pointerEvents: 'box-none',
+  },
+  // Gives way on a low map.
+  foot: { flexShrink: 1, height: 102, pointerEvents: 'none' },
   joystick: { position: 'absolute', bottom: 0, width: 300, alignSelf: 'center' },
 });
