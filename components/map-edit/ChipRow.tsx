@@ -8,6 +8,7 @@ import {
 } from 'react-native';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -67,7 +68,12 @@ export function ChipRow({
             onPress={() => onPress(id)}
             style={fading(styles.chip, isSelected && styles.selectedChip)}
           >
-            <ThemedText style={[styles.name, isSelected && styles.selectedName]}>{name}</ThemedText>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={[styles.name, isSelected && styles.selectedName]}
+            >
+              {name}
+            </ThemedText>
           </Pressable>
         );
       })}

@@ -204,7 +204,7 @@ export function SketchpadScreen() {
         )}
         <View style={styles.top}>
           <View style={styles.hint}>
-            <ThemedText style={styles.hintText}>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hintText}>
               {getSketchpadStatusText(t, tool, sketch.strokes.length, isSaving)}
             </ThemedText>
           </View>
@@ -261,7 +261,12 @@ const SmallButton = ({ title, isDanger = false, onPress }: SmallButtonProps) => 
       pressed && styles.pressed,
     ]}
   >
-    <ThemedText style={[styles.smallText, isDanger && styles.dangerText]}>{title}</ThemedText>
+    <ThemedText
+      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      style={[styles.smallText, isDanger && styles.dangerText]}
+    >
+      {title}
+    </ThemedText>
   </Pressable>
 );
 
