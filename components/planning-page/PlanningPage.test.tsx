@@ -113,6 +113,8 @@ test.each(
     const sent = sim.received.find(lookUp).map(({ form, json }) => json ?? form);
     expect(sent).toEqual(Array(looks).fill(body));
   });
+  // A robot on its own network tells that by itself.
+  if (looks > 0 && mode === 'cloud') await screen.findByText(/^Locating the robot/);
   const sent = sim.received.find(START).map(({ json }) => json);
   const gear = { taskMode: 2, cleanIntensity: 2 };
   expect(sent).toMatchObject(

@@ -38,6 +38,7 @@ const byId = (id: string): Choice => ({ is: ({ planId }) => planId === id });
 /** The plans of a map: look at them, create, edit and delete them, and start one. */
 export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
   const { t } = useAppTranslation();
+  const { LocatingDialog } = mode;
   const map = mode.useMap();
   const { mapId, robotId, hasFilter } = map;
   const [handOver] = useHandOver();
@@ -144,6 +145,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       />
       <CreateDialog {...creation.dialog} />
       <TaskDialog {...start.dialog} />
+      {LocatingDialog && <LocatingDialog ref={start.locating} robotId={robotId} />}
     </CommonPage>
   );
 }

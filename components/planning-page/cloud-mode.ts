@@ -1,12 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
-import { deviceMapinitApi } from '@/api/device';
 import { addPlanApi, getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/api/map';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { isTasking } from '@/components/plans/is-tasking';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
 import { logFailure } from '@/lib/log';
@@ -176,6 +175,5 @@ export const cloudPlanning: PlanningMode = {
   },
 
   start: ({ robotId }) => cloudStart(robotId),
-  relocalise: ({ robotId: id = '' }) =>
-    sendIfUsed(id, () => deviceMapinitApi({ id, type: 1, status: 1 })),
+  LocatingDialog,
 };

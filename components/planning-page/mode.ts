@@ -1,4 +1,5 @@
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import type { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import type { TaskStart } from '@/components/task-start/start';
 import type { TaskModeOption } from '@/config/robot-features';
 import type { RobotModel } from '@/config/robots/models';
@@ -67,6 +68,6 @@ export interface PlanningMode {
   /** Gives words for the user, or nothing: then he knows why not. */
   remove(plan: PlanningDto, map: PlannedMap): Promise<string | undefined>;
   start(map: PlannedMap): TaskStart;
-  /** Missing where the robot's own way serves. */
-  relocalise?(map: PlannedMap): Promise<ApiResponse>;
+  /** Lets a robot find its place first, and waits. One on its own network tells by itself that it looks. */
+  LocatingDialog?: typeof LocatingDialog;
 }

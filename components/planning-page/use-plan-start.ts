@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
+import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
 import { tellFailure } from '@/components/page/answers';
+import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
@@ -29,9 +31,13 @@ export function usePlanStart(
   const [plan, setPlan] = useState<PlanningDto>();
   const isClosed = useRef(false);
   const [gear, onChoose] = useTaskGear(map.modeOptions);
-  const { startLocalization } = useRobotLocalization({
-    request: mode.relocalise && (() => mode.relocalise!(map)),
-  });
+  const locating = useRef<LocatingDialogHandle>(null);
+  const { startLocalization } = useRobotLocalization();
+  const locate = async () => {
+    if (!isStillUsed(map.robotId ?? '')) return;
+    if (locating.current) locating.current.open();
+    else await startLocalization();
+  };
 
   const begin = (plan: PlanningDto) =>
     handOver(async (ask) => {
@@ -65,7 +71,7 @@ export function usePlanStart(
       if (!result.started && result.requireReachChargePointConfirm) {
         const { message } = result;
         if (!(await ask({ title: 't_tip', message, danger: true }))) return;
-        if (!robot.isLocalised()) return void (await startLocalization());
+        if (!robot.isLocalised()) return void (await locate());
         result = await submitPlanStartTask(robot, job, true);
       }
       tellStart(result);
@@ -81,6 +87,7 @@ export function usePlanStart(
     begin,
     /** The plan that waits for the robot, or "". */
     startingId: isBusy ? startingId : '',
+    locating,
     dialog: { visible: plan !== undefined, options, gear, onChoose, onClose, onConfirm },
   };
 }
