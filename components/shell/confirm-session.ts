@@ -44,7 +44,10 @@ export async function confirmSession(
   }
 }
 
-/** For when the server shows that an administrator has changed something about the user. */
+/**
+ * For when the server shows that an administrator has changed something about the user, or hears him no
+ * more: he is told if his session is over.
+ */
 export async function renewRole() {
   const who = whoIsSignedIn();
   if (!who) return;

@@ -63,6 +63,14 @@ test('a channel that opens no more is told, once', async () => {
   expect(lose(10)).toBe(0);
 });
 
+test('whoever was signed out unheard is told once the channel stays closed', async () => {
+  await openSignedIn('/user-safety');
+  sim.world.sessions.clear();
+  for (const socket of sim.sockets) socket.close();
+  await press('Confirm');
+  await at('/login');
+});
+
 test('a session that the server has ended leads to the login screen', async () => {
   sim.answer({ path: '/account/userinfo', code: 504, message: 'Expired' });
   await openApp(sim, '/user-safety', { account: 'demo' });

@@ -5,6 +5,7 @@ import { i18n } from '@/locales';
 import { onForeground } from '@/platform/foreground';
 import { onReconnected } from '@/platform/network';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { renewRole } from './confirm-session';
 
 /** So many closes without an opening, and the user hears of it. */
 const PATIENCE = 5;
@@ -27,6 +28,8 @@ export function useLiveChannels() {
       Realtime_WS.on('close', () => {
         closes++;
         if (closes === PATIENCE) showAppWarningToastV2(i18n.t('t_no_live_data'));
+        // The session may have ended while nobody could hear it: then the answer tells the user.
+        if (closes > 1) renewRole();
       }),
     ];
     return () => {
