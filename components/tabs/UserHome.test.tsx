@@ -104,3 +104,11 @@ test('who belongs to no project reads whom to ask', async () => {
   await pull();
   await screen.findByText('Tasks');
 });
+
+test('whoever may do more by now can choose a robot as soon as he has pulled the list', async () => {
+  await openApp(sim, '/', { account: 'viewer' });
+  await screen.findByText('Lobby robot');
+  sim.world.users.find(({ username }) => username === 'viewer')!.role = '3';
+  await pull();
+  await screen.findByText('No devices have been added yet');
+});

@@ -31,13 +31,14 @@ export function UserHome() {
   const { t } = useAppTranslation();
   const [hasProject, setHasProject] = useState(true);
   const list = useDeviceList({
-    onAnswer(refusal) {
-      setHasProject(refusal?.code !== NO_PROJECT);
-      // Whoever lets a user join also gives him a role.
-      if (!hasProject && !refusal) renewRole();
-    },
+    onAnswer: (refusal) => setHasProject(refusal?.code !== NO_PROJECT),
   });
-  const { state, reloading, reload } = list.devices;
+  const { state, reloading } = list.devices;
+  const reload = () => {
+    // An administrator may let the user do more by now.
+    renewRole();
+    return list.devices.reload();
+  };
 
   if (!hasProject) {
     return (
@@ -65,7 +66,7 @@ export function UserHome() {
         <Chevron />
       </View>
       <DeviceFinder list={list} />
-      <EndlessList of={list.devices} renderRow={renderDevice} />
+      <EndlessList of={{ ...list.devices, reload }} renderRow={renderDevice} />
     </CommonPage>
   );
 }
