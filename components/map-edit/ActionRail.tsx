@@ -1,8 +1,8 @@
 import { type ComponentType, Fragment } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -17,11 +17,14 @@ interface RailAction {
 
 /** Beside the map's name on the narrowest windows, in px. */
 const WIDTH = 76;
+/** In a lower window, in px, four buttons have no room for larger letters. */
+const LOW = 480;
 
 /** Buttons at the right edge of a map. */
 export function RailCard({ actions }: { actions: readonly RailAction[] }) {
   const { t } = useAppTranslation();
-  const scale = useFramedScale();
+  const framedScale = useFramedScale();
+  const scale = useWindowDimensions().height < LOW ? 1 : framedScale;
   return (
     <View style={[styles.card, { width: WIDTH * scale }]}>
       {actions.map(({ drawing: Drawing, label, disabled = false, onPress }, index) => (
@@ -36,7 +39,7 @@ export function RailCard({ actions }: { actions: readonly RailAction[] }) {
           >
             <Drawing width={24} height={24} color={disabled ? '#9CA3AF' : '#374151'} />
             <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              maxFontSizeMultiplier={scale}
               style={[styles.label, disabled && styles.disabledLabel]}
             >
               {t(label)}
@@ -83,7 +86,7 @@ export function ActionRail({
     main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress });
   }
   return (
-    <View style={[styles.rail, { bottom }]}>
+    <View style={styles.rail}>
       {vertices && (
         <RailCard
           actions={[
@@ -93,6 +96,8 @@ export function ActionRail({
         />
       )}
       {main.length > 0 && <RailCard actions={main} />}
+      {/* Gives way on a low map. */}
+      <View style={{ flexShrink: 1, height: bottom }} />
     </View>
   );
 }
@@ -100,8 +105,9 @@ export function ActionRail({
 const styles = StyleSheet.create({
   rail: {
     position: 'absolute',
-    top: 12,
+    top: 4,
     right: 12,
+    bottom: 0,
     justifyContent: 'center',
     gap: 8,
     pointerEvents: 'box-none',
