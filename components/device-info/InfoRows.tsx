@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
@@ -16,13 +17,14 @@ interface InfoRowsProps {
 /** What is known of a device, a line between each two. */
 export function InfoRows({ rows, missing = '--' }: InfoRowsProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   return rows.map(([label, value], index) => (
-    <View key={label} style={[styles.row, index > 0 && styles.divided]}>
+    <View key={label} style={[styles.row, isLarge && styles.wrapping, index > 0 && styles.divided]}>
       <ThemedText style={styles.label}>{t(label)}</ThemedText>
       <AdaptiveText
         preset="bodyText"
         text={value === undefined || value === null || value === '' ? missing : String(value)}
-        style={styles.value}
+        style={[styles.value, isLarge && styles.wholeLine]}
       />
     </View>
   ));
@@ -37,7 +39,10 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
+  // With large letters a value goes below its name.
+  wrapping: { flexWrap: 'wrap', rowGap: 4 },
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   label: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1 },
   value: { maxWidth: '55%', fontSize: 15, lineHeight: 20, textAlign: 'right' },
+  wholeLine: { maxWidth: '100%', marginLeft: 'auto' },
 });

@@ -10,6 +10,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -119,7 +120,12 @@ interface FigureProps {
 
 const Figure = ({ label, value, unit }: FigureProps) => (
   <View style={styles.figure}>
-    <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{label}</ThemedText>
+    <ThemedText
+      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      style={designTokens.BODY_SECONDARY_TEXT_STYLE}
+    >
+      {label}
+    </ThemedText>
     <ThemedText style={styles.value}>
       {value || 0}
       <ThemedText style={styles.unit}>{`\u00a0${unit}`}</ThemedText>

@@ -4,6 +4,7 @@ import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -52,7 +53,10 @@ export function LogPanel({ log }: { log: RobotLog }) {
               onPress={() => choose(value)}
               style={fading(styles.period, value === period && styles.chosen)}
             >
-              <ThemedText style={[styles.periodText, value === period && styles.chosenText]}>
+              <ThemedText
+                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                style={[styles.periodText, value === period && styles.chosenText]}
+              >
                 {t(label)}
               </ThemedText>
             </Pressable>

@@ -129,8 +129,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0 },
   name: designTokens.SECTION_TITLE_TEXT_STYLE,
-  details: { gap: 8, flexDirection: 'row' },
-  type: { flex: 1 },
+  details: { columnGap: 8, flexDirection: 'row', flexWrap: 'wrap' },
+  type: { flexGrow: 1, flexShrink: 1 },
   caption: { fontSize: 11, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
   actions: {
     marginTop: -(PADDING + ACTIONS),

@@ -1,6 +1,7 @@
 import type { Href } from 'expo-router';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -19,7 +20,9 @@ export function SevenDayBar({ href }: { href: Href }) {
         style={fading(styles.bar)}
       >
         <ThemedText style={styles.title}>{t('t_seven_days_data')}</ThemedText>
-        <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{t('t_view')}</ThemedText>
+        {!useLargeLetters() && (
+          <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>{t('t_view')}</ThemedText>
+        )}
         <Chevron />
       </Pressable>
     </View>

@@ -111,5 +111,5 @@ const styles = StyleSheet.create({
     padding: 16,
   },
   // Equally wide, also where long words need one above the other.
-  action: { flexGrow: 1 },
+  action: { flexGrow: 1, flexShrink: 1 },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
@@ -43,6 +44,7 @@ export function TaskRow({
 }: TaskRowProps) {
   const { t } = useAppTranslation();
   const isSelecting = isTicked !== undefined;
+  const isLarge = useLargeLetters();
   return (
     <View style={styles.card}>
       <Pressable
@@ -63,7 +65,7 @@ export function TaskRow({
           <AppSwitch accessibilityLabel={name} value={isOn} onValueChange={onTurn} />
         )}
       </View>
-      <View style={styles.line}>
+      <View style={[styles.line, isLarge && styles.wrapping]}>
         <View aria-hidden style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.name}>
             {name}
@@ -122,12 +124,18 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
+  wrapping: { flexWrap: 'wrap' },
   // Touches go through them to what lies below.
   texts: { pointerEvents: 'none', flexShrink: 1 },
   time: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
   nextDay: { fontSize: 13, fontWeight: '600', color: colors.tint },
   name: { fontSize: 16, lineHeight: 22 },
-  start: { ...designTokens.SMALL_BUTTON_STYLE, borderWidth: 1, borderColor: colors.tint },
+  start: {
+    ...designTokens.SMALL_BUTTON_STYLE,
+    marginLeft: 'auto',
+    borderWidth: 1,
+    borderColor: colors.tint,
+  },
   startPressed: { backgroundColor: '#E3ECFE' },
   details: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 2 },
   detail: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
