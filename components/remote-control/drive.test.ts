@@ -67,17 +67,19 @@ test.each<[string, Step[], [ms: number, speed: number][]]>([
     ],
   ],
   [
-    'the middle, still held',
+    'the middle, still held, and on from there',
     [
       [0, 'grab'],
       [0, 20],
       [100, 0],
-      [3000, 'release'],
+      [200, 68],
+      [1000, 'release'],
     ],
     [
       [0, UP[0]],
-      [800, UP[0]],
-      [800, 0],
+      [100, 0],
+      [900, UP[2]],
+      [1000, 0],
     ],
   ],
   [

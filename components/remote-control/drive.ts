@@ -100,6 +100,12 @@ export function createDrive(settings: () => DriveSettings): Drive {
     if (command && !isSame(command, last)) send(command);
   }
 
+  /** Waits for nothing. */
+  function stop() {
+    dropPending();
+    if (!isSame(last, STOP)) send(STOP);
+  }
+
   function end() {
     clearInterval(repeat);
     repeat = undefined;
@@ -116,6 +122,7 @@ export function createDrive(settings: () => DriveSettings): Drive {
     move(x, y) {
       if (repeat === undefined) return;
       const command = commandAt(x, y, settings());
+      if (isStop(command)) return stop();
       const wait = settings().throttleMs - (performance.now() - sentAt);
       if (pending && wait > 0 && !isSame(command, last)) {
         pending.command = command;
@@ -129,7 +136,7 @@ export function createDrive(settings: () => DriveSettings): Drive {
 
     release() {
       end();
-      if (!isSame(last, STOP)) send(STOP);
+      stop();
     },
 
     halt() {
