@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'reac
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
@@ -29,7 +30,11 @@ export function ActionPanel({ map, ...on }: ActionPanelProps) {
   const { t } = useAppTranslation();
   const [setReturnMap] = useSingleFlight(on.onSetReturnMap);
   return (
-    <ScrollView style={styles.panel} alwaysBounceVertical={false}>
+    <ScrollView
+      style={styles.panel}
+      contentContainerStyle={designTokens.COLUMN_VIEW_STYLE}
+      alwaysBounceVertical={false}
+    >
       <View style={styles.cards}>
         <QuickActionCard
           iconName="location-outline"

@@ -4,6 +4,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
+import { designTokens } from '@/components/theme/tokens';
 import { TASK_MODE } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -120,5 +121,11 @@ const styles = StyleSheet.create({
     borderRadius: 8,
   },
   chosen: { backgroundColor: colors.deepBlue },
-  rows: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
+  rows: {
+    ...designTokens.COLUMN_VIEW_STYLE,
+    flexGrow: 1,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    gap: 8,
+  },
 });
