@@ -131,10 +131,11 @@ test('notices show two at a time and can be closed unless fixed; of the rest the
   screen.getByText('fixed');
 });
 
-test('an iPhone says what shows, as it knows no live regions', () => {
+test('a question is told: by a live region, and by an iPhone, which knows none, like a toast', () => {
   renderHosts(1);
   const say = jest.spyOn(AccessibilityInfo, 'announceForAccessibilityWithOptions').mockClear();
   act(() => void showAppInfoToastV2('Saved'));
   act(() => showAppAlert({ title: 'Map', messageLines: [{ text: 'one' }, { text: 'two' }] }));
   expect(say.mock.calls.map(([text]) => text)).toEqual(['Saved', 'Map\none\ntwo']);
+  screen.UNSAFE_getByProps({ accessibilityRole: 'alert', accessibilityLiveRegion: 'assertive' });
 });

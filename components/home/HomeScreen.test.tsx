@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
@@ -156,12 +157,18 @@ test('without an answer the user hears why, and can try again', async () => {
 });
 
 test('a robot stays live when a sign-in on another one fails', async () => {
+  standIns.screenReader = true;
   await openSignedIn();
   await press('Me');
+  // For Android the page itself is hidden: only iPhones go by what lies over it.
+  let part: ReactTestInstance | null = await findAnywhere('Morning round');
+  while (part && !part.props['aria-hidden']) part = part.parent;
+  expect(part).not.toBeNull();
   await signIn('demo', '127.0.0.9');
   await screen.findByText(/^Network connection/);
   sim.world.robots[0]!.battery = 20;
   await findAnywhere('20%');
+  standIns.screenReader = false;
 });
 
 test('nothing of one robot is said of the next', async () => {

@@ -69,14 +69,14 @@ test('who only hears the app finds nothing of a page that it covers', async () =
   localStorage.setItem('welcome_agreement_confirmed', '1');
   renderRouter(routes, { initialUrl: '/login' });
   for (let step = 0; step < 30; step++) await act(() => jest.advanceTimersByTimeAsync(100));
-  for (const [cover, uncover] of [
-    [() => showAppAlert({ message: 'Sure?' }), hideAppAlert],
-    [showLoading, hideLoading],
+  for (const [change, isFound] of [
+    [() => showAppAlert({ message: 'Sure?' }), false],
+    [showLoading, false],
+    [hideAppAlert, false],
+    [hideLoading, true],
   ] as const) {
-    screen.getByText('login');
-    act(() => cover());
-    expect(screen.queryByText('login')).toBeNull();
-    act(uncover);
+    act(() => change());
+    expect(screen.queryAllByText('login')).toHaveLength(isFound ? 1 : 0);
   }
   standIns.screenReader = false;
 });
