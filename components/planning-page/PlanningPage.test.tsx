@@ -13,6 +13,7 @@ import { usePlanningStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
+import { useAppLoadingStore } from '@/stores/feedback/loading';
 import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { useTaskStatusStorage as useLocaleTask } from '@/stores/locale/task-status-store';
@@ -173,6 +174,18 @@ test.each(MODES)(
     expect(screen.queryByText(/^The robot is on Lobby/)).toBeNull();
   },
 );
+
+test.each(MODES)('%s: nobody leaves a start that has one question more', async (mode) => {
+  await open(mode);
+  await press('Start Entrance hall');
+  await press('Confirm');
+  await screen.findByText(/^The robot is on Lobby/);
+  sim.answer({ path: START, delay: 100, times: 1 });
+  await press('Confirm');
+  await waitFor(() => expect(useAppLoadingStore.getState().visible).toBe(true));
+  act(pressBack);
+  await screen.findByText(/charging point first/);
+});
 
 test('cloud: the map shows the last choice, with the coverage of the chosen task mode', async () => {
   await open('cloud');

@@ -6,11 +6,9 @@ import { useRobotLocalization } from '@/components/robot-commands/use-robot-loca
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
 import { isIdle } from '@/components/task-start/is-idle';
-import {
-  checkPlanReachabilityBeforeStart,
-  submitPlanStartTask,
-} from '@/components/task-start/steps';
+import { checkPlanReachabilityBeforeStart } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
+import { useSubmitStart } from '@/components/task-start/use-submit-start';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import type { PlannedMap, PlanningMode } from './mode';
@@ -28,6 +26,7 @@ export function usePlanStart(
   const { t } = useAppTranslation();
   const [handOver, isBusy] = useHandOver();
   const [startingId, setStartingId] = useState('');
+  const submitStart = useSubmitStart();
   const [plan, setPlan] = useState<PlanningDto>();
   const isClosed = useRef(false);
   const [gear, onChoose] = useTaskGear(map.modeOptions);
@@ -67,12 +66,12 @@ export function usePlanStart(
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
       if (!(await ask({ title: 't_tip', messageLines, danger: true }))) return;
 
-      let result = await submitPlanStartTask(robot, job);
+      let result = await submitStart(robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const { message } = result;
         if (!(await ask({ title: 't_tip', message, danger: true }))) return;
         if (!robot.isLocalised()) return void (await locate());
-        result = await submitPlanStartTask(robot, job, true);
+        result = await submitStart(robot, job, true);
       }
       tellStart(result);
       if (result.started) on.started();

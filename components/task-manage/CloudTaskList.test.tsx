@@ -3,6 +3,7 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
+import { pressBack } from '@/platform/back';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
@@ -177,7 +178,11 @@ test('a start asks until the server agrees; what is covered asks no more', async
   expect(screen.getByRole('button', { name: 'Start Morning round' })).not.toBeBusy();
   await screen.findByRole('button', { name: 'Confirm' });
   screen.getByText('The lift is out');
+  sim.answer({ path: START, delay: 100, times: 1 });
   await press('Confirm');
+  await screen.findByText('Loading...');
+  // Nobody leaves a start that has one question more.
+  act(pressBack);
   await screen.findByText(/charging point first/);
   router.push('/setting');
   await waitFor(() => expect(pathname()).toBe('/setting'));

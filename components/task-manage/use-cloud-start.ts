@@ -11,10 +11,8 @@ import {
 } from '@/components/task-start/confirm-message';
 import { isIdle } from '@/components/task-start/is-idle';
 import { cloudStart, type TaskStart } from '@/components/task-start/start';
-import {
-  checkPlanReachabilityBeforeStart,
-  submitPlanStartTask,
-} from '@/components/task-start/steps';
+import { checkPlanReachabilityBeforeStart } from '@/components/task-start/steps';
+import { useSubmitStart } from '@/components/task-start/use-submit-start';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -29,6 +27,7 @@ export function useCloudStart() {
   const { t } = useAppTranslation();
   const [handOver, isStarting] = useHandOver();
   const [startingId, setStartingId] = useState('');
+  const submitStart = useSubmitStart();
 
   const start = (task: CleanTaskItem, robotId: string) =>
     handOver(async (ask) => {
@@ -42,10 +41,10 @@ export function useCloudStart() {
       if (!(await ask({ messageLines: resolveAlertMessageLines(question, t) }))) return;
 
       const job = { taskId: task.id };
-      let result = await submitPlanStartTask(robot, job);
+      let result = await submitStart(robot, job);
       while (!result.started && result.requireReachChargePointConfirm) {
         if (!(await ask({ message: result.message }))) return;
-        result = await submitPlanStartTask(robot, job, true);
+        result = await submitStart(robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
       showAppInfoToastV2(result.message || t('t_operation_success'), { lift: ABOVE_TASK_BUTTONS });

@@ -4,11 +4,9 @@ import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
 import { isIdle } from '@/components/task-start/is-idle';
 import { robotStart } from '@/components/task-start/start';
-import {
-  checkPlanReachabilityBeforeStart,
-  submitPlanStartTask,
-} from '@/components/task-start/steps';
+import { checkPlanReachabilityBeforeStart } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
+import { useSubmitStart } from '@/components/task-start/use-submit-start';
 import { textOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { TaskItem } from './robot-task';
@@ -21,6 +19,7 @@ export function useRobotStart() {
   const { t } = useAppTranslation();
   const [handOver, isStarting] = useHandOver();
   const [startingId, setStartingId] = useState('');
+  const submitStart = useSubmitStart();
 
   const start = ({ taskId, taskMode, jobList }: TaskItem) =>
     handOver(async (ask): Promise<undefined> => {
@@ -39,11 +38,11 @@ export function useRobotStart() {
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
       if (!(await ask({ title: 't_task_manage_start_task', messageLines }))) return;
 
-      let result = await submitPlanStartTask(robot, job);
+      let result = await submitStart(robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const message = result.message || 't_task_manage_charge_point_required_confirm';
         if (!(await ask({ title: 't_tip', message }))) return;
-        result = await submitPlanStartTask(robot, job, true);
+        result = await submitStart(robot, job, true);
       }
       tellStart(result);
     });
