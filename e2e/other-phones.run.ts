@@ -26,18 +26,21 @@ test.each([
   ['/all-device', 'Availability'],
   ['/highSetting-content/devicePassword', 'More System password'],
   ['/userlist', 'Remove manager'],
-])('on a small phone with large letters all of %s can be pressed', async (path, name) => {
+  ['/pages-locale/home', 'Reset emergency stop'],
+])('on a small phone with large letters all buttons of %s are whole', async (path, name) => {
   const viewport = { width: 320, height: 568 };
-  const page = await app.open(path, { account: 'demo', viewport, letters: 2 });
+  const robot = { onRobot: true, scene: 'emergency-stop' };
+  const page = await app.open(path, { account: 'demo', ...robot, viewport, letters: 2 });
   await page.getByRole('button', { name }).waitFor();
-  const outside = await page
-    .getByRole('button')
-    .evaluateAll((buttons) =>
-      buttons
-        .filter((each) => each.getBoundingClientRect().right > innerWidth)
-        .map((each) => each.getAttribute('aria-label') ?? each.textContent),
-    );
-  expect(outside).toEqual([]);
+  const cut = await page.getByRole('button').evaluateAll((buttons) =>
+    buttons
+      .filter((each) => {
+        const isOutside = each.getBoundingClientRect().right > innerWidth;
+        return isOutside || each.scrollWidth > each.clientWidth;
+      })
+      .map((each) => each.getAttribute('aria-label') ?? each.textContent),
+  );
+  expect(cut).toEqual([]);
 });
 
 test.each([

@@ -118,7 +118,11 @@ function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
               pressed && styles.pressed,
             ]}
           >
-            <ThemedText onLayout={makeRoom} style={[styles.label, { color: colours.label }]}>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              onLayout={makeRoom}
+              style={[styles.label, { color: colours.label }]}
+            >
               {labels[index]}
             </ThemedText>
           </Pressable>

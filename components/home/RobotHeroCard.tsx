@@ -3,6 +3,7 @@ import { memo, useState } from 'react';
 import { Image, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -46,10 +47,11 @@ function EmergencyBar({ inset }: { inset: number }) {
   const { t } = useAppTranslation();
   const { isStopped, isPushed, canReset, busy, resetting, toggling, reset, togglePushing } =
     useEmergencyStop();
+  const isLarge = useLargeLetters();
   if (!isStopped) return null;
   return (
     <View style={[styles.dock, { left: inset, right: inset }]}>
-      <View style={styles.bar}>
+      <View style={[styles.bar, isLarge && styles.column]}>
         {canReset && (
           <BarButton
             icon="refresh"
@@ -133,6 +135,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, 0.92)',
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
+  column: { flexDirection: 'column' },
   button: {
     flexGrow: 1,
     flexShrink: 1,
