@@ -201,11 +201,22 @@ test('a robot out of reach is offline, until it tells how it is', async () => {
 
 test("a robot that answers in the first one's place is not taken for it", async () => {
   await openSignedIn();
-  sim.world.localRobotId = '102';
-  Realtime_WS.disconnect();
-  Realtime_WS.connect();
+  const meet = (id: string) => {
+    sim.world.localRobotId = id;
+    Realtime_WS.disconnect();
+    Realtime_WS.connect();
+  };
+  meet('102');
   await screen.findByText('Office robot');
   await screen.findByText('Product Model Z7Ozi');
+
+  // Its settings would be written to the other one.
+  router.push('/pages-locale/system-set');
+  await screen.findByText('Moving Speed');
+  meet('101');
+  await screen.findByText(/^You have logged out/);
+  await screen.findByLabelText('Password');
+  expect(pathname()).toBe(HOME);
 });
 
 test('a robot that goes on on another map is shown there, however that came', async () => {

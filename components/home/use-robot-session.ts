@@ -177,7 +177,12 @@ export function useRobotSession() {
     const { code, data } = await getRobotInfo({ showBusinessError: false, noNetworkAlert: true });
     const { robotBatch, robotMapId } = useLocaleRobotStore.getState().baseInfo;
     if (code !== 200 || !isHeld()) return;
-    if ((data?.robotBatch ?? '') !== robotBatch) await reload(false);
+    const serial = data?.robotBatch ?? '';
+    if (serial && robotBatch && serial !== robotBatch && !navigation.isFocused()) {
+      // Whatever lies above is about the former one, and would set or start this one.
+      useLocaleUserStore.getState().clearAuth();
+      Realtime_WS.emit('logout');
+    } else if (serial !== robotBatch) await reload(false);
     // Else the user has chosen a map meanwhile.
     else if (robotMapId === before.robotMapId) takeRobotInfo(data);
   });
