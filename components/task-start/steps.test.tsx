@@ -79,14 +79,17 @@ test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', as
 });
 
 test.each(['cloud', 'robot'] as const)(
-  '%s: a start counts when the robot reports it, though the answer was lost',
+  '%s: a start counts when the robot reports it, though the answer was lost or is late',
   async (mode) => {
-    report(false);
-    sim.answer({ path: '/task/planIssued', drop: 'answer', times: 1 });
-    const result = submitPlanStartTask(MODES[mode].begin(), JOB, true);
-    await sim.received.until(({ path }) => path === '/task/planIssued');
-    setTimeout(report, 2000, true);
-    expect(await result).toEqual({ started: true, message: '' });
+    for (const answer of [{ drop: 'answer' }, { delay: 10_000 }] as const) {
+      report(false);
+      sim.received.clear();
+      sim.answer({ path: '/task/planIssued', ...answer, times: 1 });
+      const result = submitPlanStartTask(MODES[mode].begin(), JOB, true);
+      await sim.received.until(({ path }) => path === '/task/planIssued');
+      setTimeout(report, 2000, true);
+      expect(await result).toEqual({ started: true, message: '' });
+    }
   },
 );
 

@@ -74,19 +74,22 @@ export type PlanStartResult =
 const REPORT_TIME = 5000;
 const LOOK_INTERVAL = 250;
 
-/** Whether the robot has begun though its answer was lost. */
-async function getsBusy(start: TaskStart) {
-  for (let time = 0; time < REPORT_TIME && !start.isBusy(); time += LOOK_INTERVAL) {
-    await new Promise((resolve) => setTimeout(resolve, LOOK_INTERVAL));
-  }
-  return start.isBusy();
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Whether the robot reports a task before `end` comes. */
+async function begins(start: TaskStart, end: Promise<unknown>) {
+  let isOver = false;
+  end.then(() => {
+    isOver = true;
+  });
+  while (!isOver && !start.isBusy()) await Promise.race([end, pause(LOOK_INTERVAL)]);
+  return !isOver;
 }
 
-/** `reachChargePoint`: the user has agreed to the way over the charging point. */
-export async function submitPlanStartTask(
+async function send(
   start: TaskStart,
   job: StartJob,
-  reachChargePoint = false,
+  reachChargePoint: boolean,
 ): Promise<PlanStartResult> {
   try {
     const request = start.start(job, reachChargePoint);
@@ -96,7 +99,23 @@ export async function submitPlanStartTask(
     return { started: false, requireReachChargePointConfirm: true, message };
   } catch (failure) {
     logFailure(LOG, failure);
-    if (hasNoAnswer(failure) && (await getsBusy(start))) return { started: true, message: '' };
+    // Only the answer may have been lost.
+    if (hasNoAnswer(failure) && (await begins(start, pause(REPORT_TIME)))) {
+      return { started: true, message: '' };
+    }
     return { started: false, requireReachChargePointConfirm: false, failure };
   }
+}
+
+/** `reachChargePoint`: the user has agreed to the way over the charging point. */
+export async function submitPlanStartTask(
+  start: TaskStart,
+  job: StartJob,
+  reachChargePoint = false,
+): Promise<PlanStartResult> {
+  const wasBusy = start.isBusy();
+  const answer = send(start, job, reachChargePoint);
+  // Whoever sees the robot set off may want to stop it, however late it answers.
+  if (!wasBusy && (await begins(start, answer))) return { started: true, message: '' };
+  return answer;
 }
