@@ -4,6 +4,7 @@ import { layOutMaps, openApp, params, pathname, press } from '@/jest/open-app';
 import { holdViews } from '@/jest/still';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
+import { STATE } from '@/simulator/world/robots';
 import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useGraphicsStore } from '@/src/skiav1/scene/stores';
@@ -96,6 +97,25 @@ test.each([
   await press('Remote control');
   await screen.findByLabelText('Joystick');
   expect(isThere('Return to Charge')).toBe(false);
+});
+
+test.each([
+  ['cloud', openCloud],
+  ['robot', openRobot],
+])('%s: a robot that has set off can be paused, however late it answers', async (_, open) => {
+  const [robot] = sim.world.robots;
+  await open();
+  robot!.state = STATE.paused;
+  sim.tell();
+  for (const path of ['/device/taskaction', '/task/action']) {
+    sim.answer({ path, delay: 5000, times: 1 });
+  }
+  await press('Continue task');
+  await waitFor(() => expect(sent()).toEqual(['0']));
+  robot!.state = STATE.working;
+  sim.tell();
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['0', '1']));
 });
 
 test.each(['demo', undefined])(

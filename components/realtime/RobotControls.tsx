@@ -17,7 +17,30 @@ import {
 
 /** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
 export function RobotControls({ mode }: { mode: RealtimeMode }) {
-  const items = resolveRealtimeActionItems(mode.useRobotState());
+  const state = mode.useRobotState();
+  return (
+    <RemoteControlTool
+      scope={mode.scope}
+      buttonStyle={toolButtonLooks.button}
+      activeButtonStyle={toolButtonLooks.on}
+      disabledButtonStyle={toolButtonLooks.disabled}
+      panelContainerStyle={styles.joystick}
+    >
+      {({ remoteToggleButton, remotePanel }) => (
+        <>
+          {/* Nobody waits for the answer of a robot that has done as told: it may have to stop. */}
+          {remotePanel ?? <TaskActions key={state} mode={mode} state={state} />}
+          <ToolRail scope={mode.scope}>
+            {remoteToggleButton}
+            <CleanModeTool mode={mode} />
+          </ToolRail>
+        </>
+      )}
+    </RemoteControlTool>
+  );
+}
+
+function TaskActions({ mode, state }: { mode: RealtimeMode; state: number }) {
   const [pressed, setPressed] = useState<RealtimeActionKey>();
   const [command, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
     setPressed(key);
@@ -35,29 +58,11 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
     );
   });
   return (
-    <RemoteControlTool
-      scope={mode.scope}
-      buttonStyle={toolButtonLooks.button}
-      activeButtonStyle={toolButtonLooks.on}
-      disabledButtonStyle={toolButtonLooks.disabled}
-      panelContainerStyle={styles.joystick}
-    >
-      {({ remoteToggleButton, remotePanel }) => (
-        <>
-          {remotePanel ?? (
-            <RealtimeActionBar
-              items={items}
-              running={busy ? pressed : undefined}
-              onPressAction={command}
-            />
-          )}
-          <ToolRail scope={mode.scope}>
-            {remoteToggleButton}
-            <CleanModeTool mode={mode} />
-          </ToolRail>
-        </>
-      )}
-    </RemoteControlTool>
+    <RealtimeActionBar
+      items={resolveRealtimeActionItems(state)}
+      running={busy ? pressed : undefined}
+      onPressAction={command}
+    />
   );
 }
 
