@@ -13,7 +13,10 @@ import type { QueueJobDraft } from './queue-jobs';
 import { RepetitionStepper } from './RepetitionStepper';
 
 const ROW_HEIGHT = 80;
-/** In narrower windows the buttons stand below the name: beside them it would break within its words. */
+/**
+ * In windows with less room for normal letters the buttons stand below the name: beside them it would
+ * break within its words.
+ */
 const ROOMY = 390;
 
 /** The same functions at each render: rows are drawn anew only when they change. */
@@ -77,7 +80,8 @@ interface JobRowProps {
 
 function JobRow({ job, place, isSelected, nameOf, actions }: JobRowProps) {
   const { t } = useAppTranslation();
-  const isNarrow = useWindowDimensions().width < ROOMY;
+  const { width, fontScale } = useWindowDimensions();
+  const isNarrow = width < ROOMY * fontScale;
   const { jobId, planType, repetition } = job;
   const name = nameOf(job.planName);
   return (

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { RowList } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
@@ -38,6 +39,7 @@ export const QueuePlanList = memo(function QueuePlanList({
   actions,
 }: QueuePlanListProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   /** Of several jobs with one plan, the last. */
   const jobs = useMemo(() => new Map(queue.map((job) => [job.planId, job])), [queue]);
   const renderRow = useCallback(
@@ -46,12 +48,19 @@ export const QueuePlanList = memo(function QueuePlanList({
       const job = jobs.get(plan.planId);
       const isSelected = plan.planId === selectedPlanId;
       return (
-        <View style={[cardStyles.card, styles.card, isSelected && cardStyles.selected]}>
+        <View
+          style={[
+            cardStyles.card,
+            styles.card,
+            isLarge && styles.wrapping,
+            isSelected && cardStyles.selected,
+          ]}
+        >
           <Pressable
             accessibilityRole="radio"
             aria-checked={isSelected}
             onPress={() => actions.choose(plan)}
-            style={fading(styles.about)}
+            style={fading(styles.about, isLarge && styles.ownLine)}
           >
             <PlanSummary
               planType={plan.planType}
@@ -78,7 +87,7 @@ export const QueuePlanList = memo(function QueuePlanList({
         </View>
       );
     },
-    [jobs, selectedPlanId, nameOf, actions, t],
+    [jobs, selectedPlanId, nameOf, actions, isLarge, t],
   );
   return (
     <RowList
@@ -95,6 +104,7 @@ const planIdOf = ({ planId }: PlanningDto) => planId;
 
 const styles = StyleSheet.create({
   card: { paddingRight: 10 },
+  wrapping: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingBottom: 8 },
   about: {
     flex: 1,
     minWidth: 0,
@@ -104,5 +114,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
+  ownLine: { flexBasis: '100%', paddingVertical: 8 },
   add: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
