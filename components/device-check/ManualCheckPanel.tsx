@@ -30,27 +30,33 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
     t,
   );
   const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
-  const [press, busy] = useSingleFlight(async () => {
+  const run = async () => {
     const isOn = await item.run?.(read());
     if (isOn === undefined) return;
     setPartOn(part, isOn);
     setFormerReport(lastReport());
-  });
+  };
   return (
     <CheckRow item={item}>
       {item.run ? (
-        <SettingActionButton
-          label={text}
-          spokenLabel={spoken.join(', ')}
-          pending={busy}
-          disabled={busy}
-          onPress={press}
-        />
+        // What runs by now, as the robot reports, can be stopped however late it answers.
+        <CommandButton key={text} label={text} spokenLabel={spoken.join(', ')} run={run} />
       ) : (
         <ThemedText style={styles.value}>{text}</ThemedText>
       )}
     </CheckRow>
   );
+}
+
+interface CommandButtonProps {
+  label: string;
+  spokenLabel: string;
+  run: () => Promise<void>;
+}
+
+function CommandButton({ run, ...labels }: CommandButtonProps) {
+  const [press, busy] = useSingleFlight(run);
+  return <SettingActionButton {...labels} pending={busy} disabled={busy} onPress={press} />;
 }
 
 /** Each is a record of its own. */

@@ -236,6 +236,16 @@ test.each<[Model, [chassis: object, on: string[]][]]>([
   }
 });
 
+test('a motor that runs can be stopped, however late its answer comes', async () => {
+  await open('Q7');
+  await report({});
+  sim.answer({ path: '/robot/motorSelfCheck', delay: 5000, times: 1 });
+  await press('Roller brush motor, Enable');
+  await report({ [BRUSHES]: 1 });
+  await press('Roller brush motor, Disable');
+  await sim.received.until(({ query }) => query.enable === 'false', 2000);
+});
+
 /** The value that stands beside a name. */
 function value(name: string) {
   const texts = screen.getAllByText(/./).map(({ props }) => [props.children].flat().join(''));
