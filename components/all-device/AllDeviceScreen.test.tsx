@@ -95,7 +95,7 @@ test('after another robot was chosen, home asks for it, and nothing reaches the 
   sim.answer({ path: '/device/usestatus', delay: 100 });
   sim.received.clear();
   fireEvent.press(screen.getAllByRole('button', { name: 'Use' })[1]!);
-  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(1));
+  await waitFor(() => expect(sim.received.find(LIST)).toHaveLength(2));
   expect(sim.received.last('/device/switchto')?.query.id).toBe('103');
   await waitFor(() => expect(isCovered()).toBe(false));
   expect(isSameRobot('101')).toBe(false);
@@ -125,6 +125,12 @@ test('a robot is taken from another user only after a question, perhaps without 
   await press('Confirm');
   await screen.findByText(/^Network connection failed/);
   await waitFor(() => expect(state()).toBe(1));
+  // Free in the list, but meanwhile somebody drives it.
+  const { robots, users } = sim.world;
+  robots.find(({ id }) => id === '103')!.userOpenid = users[1]!.openid;
+  fireEvent.press(screen.getAllByRole('button', { name: 'Use' }).at(-1)!);
+  await press('Cancel');
+  await pause(0);
   expect(sim.received.find(SWITCH).map(({ query }) => query.id)).toEqual(['102']);
 });
 

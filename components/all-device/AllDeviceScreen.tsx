@@ -3,25 +3,37 @@ import { Pressable } from 'react-native';
 import { getUserorganApi } from '@/api/account';
 import { setDeviceSwitchApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
-import type { CloudDeviceListItem } from '@/api/robot';
+import { type CloudDeviceListItem, getRobotDeviceLisApi } from '@/api/robot';
 import { DeviceFinder } from '@/components/device-list/DeviceFinder';
+import { deviceQuery } from '@/components/device-list/device-query';
 import { useDeviceList } from '@/components/device-list/use-device-list';
-import { dataOf, isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { EndlessList } from '@/components/page/EndlessList';
 import { NavBar } from '@/components/page/NavBar';
 import { useLoad } from '@/components/page/use-load';
+import { PAGE_SIZE } from '@/components/page/use-pages';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { wordsOf } from '@/lib/values';
+import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
+
+/** Somebody may have taken it since the list was loaded. */
+async function isStillFree({ deviceId, deviceSN, useStatus }: CloudDeviceListItem) {
+  if (useStatus !== 0) return false;
+  const page = { pageNum: 1, pageSize: PAGE_SIZE };
+  const query = deviceQuery({ keyword: wordsOf(deviceSN), chosen: {} }, page, String);
+  const answer = await dataOf(getRobotDeviceLisApi(query));
+  const now = recordsOf(answer?.list).find((device) => device.deviceId === deviceId);
+  return now?.useStatus !== 2;
+}
 
 /** All devices of the user's organisation: one of them can be made the user's current robot. */
 export function AllDeviceScreen() {
@@ -32,7 +44,16 @@ export function AllDeviceScreen() {
   const [use] = useSingleFlight(async (device: CloudDeviceListItem) => {
     const title = wordsOf(device.deviceName);
     const question = { title, message: 't_take_occupied_device', danger: true };
-    if (device.useStatus !== 0 && !(await confirmAppAlert(question))) return;
+    showLoading(t('t_using'));
+    let isFree: boolean;
+    try {
+      isFree = await isStillFree(device);
+    } catch (error) {
+      return tellFailure(error);
+    } finally {
+      hideLoading();
+    }
+    if (!isFree && !(await confirmAppAlert(question))) return;
     showLoading(t('t_using'));
     const request = setDeviceSwitchApi({ id: device.deviceId });
     const takeOver = () => {
