@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -32,6 +32,8 @@ const defaultActions: AlertAction[] = [{ key: 'confirm', label: 't_text_common_c
 function AlertDialog({ alert }: { alert: AlertRequest }) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
+  const isLarge = useLargeLetters();
+  const body = useRef<ScrollView>(null);
 
   const actions = alert.actions?.length ? alert.actions : defaultActions;
   const labels = actions.map(({ label }) => resolveI18nText(label, t));
@@ -60,18 +62,34 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
       <View
         accessibilityRole="alert"
         accessibilityLiveRegion="assertive"
-        style={[styles.card, layerStyles.shadow, alert.tone === 'feature' && styles.feature]}
+        style={[
+          styles.card,
+          layerStyles.shadow,
+          alert.tone === 'feature' && styles.feature,
+          isLarge && styles.wide,
+        ]}
       >
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
-          {title}
-        </ThemedText>
-        <ScrollView style={styles.body} contentContainerStyle={styles.lines}>
+        <ScrollView
+          ref={body}
+          // Whoever doesn't see the end of a question has to see that it goes on.
+          persistentScrollbar
+          onContentSizeChange={() => body.current?.flashScrollIndicators()}
+          style={styles.body}
+          contentContainerStyle={styles.lines}
+        >
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+            {title}
+          </ThemedText>
           {alert.messageNode ||
             lines.map(({ text, tone }, index) => (
               <ThemedText
                 // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
                 key={index}
-                style={[styles.line, tone === 'secondary' && styles.secondary]}
+                style={[
+                  styles.line,
+                  isLarge && styles.dense,
+                  tone === 'secondary' && styles.secondary,
+                ]}
               >
                 {text}
               </ThemedText>
@@ -160,9 +178,10 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(148, 163, 184, 0.28)',
     backgroundColor: colors.white,
   },
+  wide: { width: '100%' },
   feature: { borderColor: 'rgba(37, 99, 235, 0.28)' },
   title: {
-    paddingHorizontal: 10,
+    marginBottom: 6,
     fontSize: 18,
     lineHeight: 26,
     fontWeight: '800',
@@ -172,6 +191,7 @@ const styles = StyleSheet.create({
   body: { flexGrow: 0, flexShrink: 1 },
   lines: { paddingHorizontal: 10, gap: 8 },
   line: { fontSize: 14, lineHeight: 24, color: '#64748B', textAlign: 'center' },
+  dense: { lineHeight: 20 },
   secondary: { color: '#94A3B8' },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   // A label too long for half the card gets a row of its own instead of broken words.
