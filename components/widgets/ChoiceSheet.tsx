@@ -56,11 +56,11 @@ export function ChoiceSheet<Value>({
     >
       <ScrollView ref={list} showsVerticalScrollIndicator={false} style={styles.choices}>
         {choices.length === 0 && <ThemedText style={styles.none}>{t('t_no_data')}</ThemedText>}
-        {choices.map(({ value, label, ...row }) => (
+        {choices.map(({ value, label, description }) => (
           <View key={String(value)} onLayout={value === chosen ? showChosen : undefined}>
             <ChoiceRow
-              {...row}
               label={resolveI18nText(label, t)}
+              description={description}
               chosen={value === chosen}
               onChoose={() => {
                 onClose();
