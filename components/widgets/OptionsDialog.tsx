@@ -1,7 +1,8 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -20,6 +21,9 @@ interface OptionsDialogProps<Item extends object> extends OptionsProps<Item> {
 }
 
 const SLIDE_OUT_MS = 300;
+const ROW_HEIGHT = 48;
+/** Cuts through the sixth row, which tells that there are more. */
+const SHOWN_ROWS = 5.3;
 
 export function OptionsDialog<Item extends object>({
   ref,
@@ -28,6 +32,8 @@ export function OptionsDialog<Item extends object>({
 }: OptionsDialogProps<Item>) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
+  const scale = Math.min(useWindowDimensions().fontScale, LARGEST_TEXT);
+  const rowHeight = Math.max(ROW_HEIGHT, 20 + 24 * scale);
   const [visible, setVisible] = useState(false);
   const [chosen, setChosen] = useState<{ item: Item }>();
   const deliver = useEffectEvent((item: Item) => onChoose?.(item));
@@ -50,8 +56,11 @@ export function OptionsDialog<Item extends object>({
           { paddingBottom: Math.max(insets.bottom, 12) },
         ]}
       >
-        <View style={styles.card}>
-          <ScrollView style={styles.list} showsVerticalScrollIndicator={false}>
+        <View style={[styles.card, styles.shrinking]}>
+          <ScrollView
+            style={{ flexGrow: 0, maxHeight: SHOWN_ROWS * rowHeight }}
+            showsVerticalScrollIndicator={false}
+          >
             {!options.optionsList?.length && (
               <View style={styles.row}>
                 <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>
@@ -93,12 +102,16 @@ export function OptionsDialog<Item extends object>({
 const styles = StyleSheet.create({
   mask: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   // Taps beside the cards reach the mask.
-  foot: { pointerEvents: 'box-none', paddingHorizontal: 16, gap: 8 },
-  card: { minHeight: 48, borderRadius: 12, backgroundColor: colors.white, overflow: 'hidden' },
-  // Cuts through the sixth row, which tells that there are more.
-  list: { flexGrow: 0, maxHeight: 255 },
+  foot: { flexShrink: 1, pointerEvents: 'box-none', paddingHorizontal: 16, gap: 8 },
+  card: {
+    minHeight: ROW_HEIGHT,
+    borderRadius: 12,
+    backgroundColor: colors.white,
+    overflow: 'hidden',
+  },
+  shrinking: { flexShrink: 1 },
   row: {
-    minHeight: 48,
+    minHeight: ROW_HEIGHT,
     paddingHorizontal: 16,
     paddingVertical: 10,
     alignItems: 'center',
