@@ -70,14 +70,16 @@ export function TitleRow({
       )}
     </View>
   );
+  // Only a title between them needs ends of one width.
+  const end = { minWidth: above ? 0 : width };
   return (
     <View style={[style, styles.row]}>
       {above && titleText}
-      <View style={[styles.left, { minWidth: width }]}>
+      <View style={[styles.left, end]}>
         <View onLayout={measure}>{left}</View>
       </View>
       {!above && titleText}
-      <View style={[styles.right, { minWidth: width }]}>
+      <View style={[styles.right, end]}>
         <View onLayout={measure}>{right}</View>
       </View>
     </View>

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -20,9 +21,13 @@ export function SummaryCard({ icon, title, onClear, children }: SummaryCardProps
     <View style={styles.card}>
       <View style={styles.head}>
         <Ionicons name={icon} size={18} color={colors.deepBlue} />
-        <ThemedText style={styles.title}>{title}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+          {title}
+        </ThemedText>
         <Pressable accessibilityRole="button" onPress={onClear} style={fading(styles.clear)}>
-          <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.clearText}>
+            {t('t_clear')}
+          </ThemedText>
         </Pressable>
       </View>
       {children}

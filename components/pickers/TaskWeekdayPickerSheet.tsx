@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -31,6 +31,7 @@ export function TaskWeekdayPickerSheet({
   onClose,
 }: TaskWeekdayPickerSheetProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const given = validWeekdays(value);
   const [days, setDays] = useOpeningState(visible, () => given, given.join());
   const press = (day: string) =>
@@ -66,7 +67,7 @@ export function TaskWeekdayPickerSheet({
               accessibilityRole="checkbox"
               accessibilityState={{ checked: isChosen }}
               onPress={() => press(day.value)}
-              style={fading([styles.day, isChosen && styles.chosenDay])}
+              style={fading([styles.day, isLarge && styles.wideDay, isChosen && styles.chosenDay])}
             >
               <ThemedText
                 numberOfLines={1}
@@ -109,7 +110,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#DBEAFE',
   },
   chipText: { fontSize: 13, lineHeight: 18, color: '#1D4ED8' },
-  grid: { marginTop: 4, marginHorizontal: -4, flexDirection: 'row', flexWrap: 'wrap' },
+  grid: { marginTop: 4, marginHorizontal: -3, flexDirection: 'row', flexWrap: 'wrap' },
   day: {
     width: '31%',
     minHeight: 48,
@@ -122,6 +123,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
     backgroundColor: colors.white,
   },
+  wideDay: { width: '47.6%' },
   chosenDay: { borderColor: colors.deepBlue, backgroundColor: '#EFF6FF' },
   dayText: { fontSize: 14, lineHeight: 20, color: '#374151' },
   chosenDayText: { color: '#1D4ED8' },
