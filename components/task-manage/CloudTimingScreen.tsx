@@ -319,6 +319,7 @@ const styles = StyleSheet.create({
   nextDay: {
     minWidth: 48,
     minHeight: 48,
+    paddingHorizontal: 6,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

@@ -65,7 +65,7 @@ export function TaskRow({
           <AppSwitch accessibilityLabel={name} value={isOn} onValueChange={onTurn} />
         )}
       </View>
-      <View style={[styles.line, isLarge && styles.wrapping]}>
+      <View style={[styles.line, isLarge && !isSelecting && styles.wrapping]}>
         <View aria-hidden style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.name}>
             {name}
