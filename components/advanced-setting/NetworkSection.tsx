@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import {
   connectWifi,
   getNetworkList,
@@ -28,7 +28,8 @@ import { useRead } from '@/components/robot-settings/use-read';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ListRow } from '@/components/widgets/ListRow';
+import { ListRow, useRowHeight } from '@/components/widgets/ListRow';
+import { LongContent } from '@/components/widgets/LongContent';
 import { SheetHead } from '@/components/widgets/SheetHead';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
@@ -150,6 +151,7 @@ interface NetworkSheetProps {
 function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps) {
   const { t } = useAppTranslation();
   const { networks, isLoading, read, refresh } = useNetworks(visible);
+  const maxHeight = 6.6 * useRowHeight(60);
   const [chosen, setChosen] = useState<{ network?: WifiNetwork; visible: boolean }>({
     visible: false,
   });
@@ -190,7 +192,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
       {isLoading ? (
         <SettingLoadingView text={t('t_loading')} />
       ) : (
-        <ScrollView style={styles.list}>
+        <LongContent style={{ maxHeight }}>
           {networks.length === 0 && (
             <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>
           )}
@@ -200,7 +202,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
               <NetworkRow {...network} onPress={() => setChosen({ network, visible: true })} />
             </Fragment>
           ))}
-        </ScrollView>
+        </LongContent>
       )}
       <JoinSheet
         visible={chosen.visible}
@@ -245,15 +247,20 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
       visible={visible}
       onClose={onClose}
       header={<SheetHead title={network.wifiName || t('t_connect_wifi')} onClose={onClose} />}
-      contentStyle={styles.join}
     >
-      <PasswordInput
-        keyboardType="foreign-password"
-        value={password}
-        onChangeText={setPassword}
-        maxLength={PASSWORD_LENGTH}
-      />
-      <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(password)} />
+      <LongContent
+        keyboardShouldPersistTaps="handled"
+        alwaysBounceVertical={false}
+        contentContainerStyle={styles.join}
+      >
+        <PasswordInput
+          keyboardType="foreign-password"
+          value={password}
+          onChangeText={setPassword}
+          maxLength={PASSWORD_LENGTH}
+        />
+        <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(password)} />
+      </LongContent>
     </BottomSheetModal>
   );
 }
@@ -288,7 +295,6 @@ function useNetworks(visible: boolean) {
 
 const styles = StyleSheet.create({
   hint: { ...designTokens.CAPTION_TEXT_STYLE, paddingVertical: 8, textAlign: 'center' },
-  list: { maxHeight: 420 },
   nothing: { ...designTokens.HELPER_TEXT_STYLE, paddingVertical: 40, textAlign: 'center' },
   join: { paddingTop: 12, gap: 20 },
 });

@@ -1,9 +1,11 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
+import { useLargeLetters } from '@/components/theme/letters';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ChoiceRow } from '@/components/widgets/ListRow';
+import { ChoiceRow, useRowHeight } from '@/components/widgets/ListRow';
+import { LongContent } from '@/components/widgets/LongContent';
 import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';
 import { wordsFor } from './hub-rows';
@@ -17,9 +19,13 @@ interface WaitingTimeDialogProps {
   onClose: () => void;
 }
 
+const ROW_HEIGHT = 48;
+
 /** How long a robot waits with a full or an empty tank; a choice counts once it is saved. */
 export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTimeDialogProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
+  const maxHeight = 6.6 * useRowHeight(ROW_HEIGHT);
   const [chosen, choose] = useOpeningState(visible, () => Number(value), `${value}`);
   return (
     <BottomSheetModal
@@ -28,16 +34,16 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
       header={<SheetTitle title={t('t_water_volume_alarm_return_time')} />}
       footer={
         <View style={styles.buttons}>
-          <View style={styles.button}>
+          <View style={[styles.button, isLarge && styles.wholeRow]}>
             <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
           </View>
-          <View style={styles.button}>
+          <View style={[styles.button, isLarge && styles.wholeRow]}>
             <FormButton title={t('t_save')} onPress={async () => chosen && onSave(chosen)} />
           </View>
         </View>
       }
     >
-      <ScrollView style={styles.list}>
+      <LongContent style={{ maxHeight }}>
         {WAITING_SECONDS.map((seconds) => (
           <ChoiceRow
             key={seconds}
@@ -47,14 +53,14 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
             style={styles.choice}
           />
         ))}
-      </ScrollView>
+      </LongContent>
     </BottomSheetModal>
   );
 }
 
 const styles = StyleSheet.create({
-  list: { maxHeight: 300 },
-  choice: { minHeight: 48 },
-  buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
+  choice: { minHeight: ROW_HEIGHT },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, paddingTop: 12 },
   button: { flex: 1 },
+  wholeRow: { flexBasis: '100%' },
 });

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { LongContent } from './LongContent';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 interface CardButton {
@@ -34,7 +35,7 @@ export const CardDialog = ({ title, buttons = [], children, ...window }: CardDia
     rootStyle={styles.window}
     overlayStyle={styles.mask}
   >
-    <View accessibilityViewIsModal style={styles.card}>
+    <View accessibilityViewIsModal style={[styles.card, useLargeLetters() && styles.wide]}>
       <ReturnKeys>
         {title !== undefined && (
           <ThemedText
@@ -45,14 +46,14 @@ export const CardDialog = ({ title, buttons = [], children, ...window }: CardDia
             {title}
           </ThemedText>
         )}
-        <ScrollView
+        <LongContent
           keyboardShouldPersistTaps="handled"
           alwaysBounceVertical={false}
           style={styles.body}
           contentContainerStyle={styles.content}
         >
           {children}
-        </ScrollView>
+        </LongContent>
         {buttons.length > 0 && (
           <View style={styles.buttons}>
             {buttons.map(({ onPress, ...button }) => (
@@ -79,6 +80,7 @@ const styles = StyleSheet.create({
     borderRadius: 20,
     backgroundColor: colors.white,
   },
+  wide: { alignSelf: 'stretch', width: 'auto', marginHorizontal: 12 },
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   body: { flexGrow: 0 },
   content: { gap: 12 },

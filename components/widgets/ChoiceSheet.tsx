@@ -1,11 +1,13 @@
 import { useRef } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { BottomSheetModal } from './BottomSheetModal';
-import { ChoiceRow } from './ListRow';
+import { ChoiceRow, useRowHeight } from './ListRow';
+import { LongContent } from './LongContent';
 import { SheetHead } from './SheetHead';
 
 export interface Choice<Value> {
@@ -28,6 +30,8 @@ interface ChoiceSheetProps<Value> {
   onClose: () => void;
 }
 
+const ROW_HEIGHT = 48;
+
 /** One of a list; what is set is marked. */
 export function ChoiceSheet<Value>({
   visible,
@@ -40,6 +44,7 @@ export function ChoiceSheet<Value>({
 }: ChoiceSheetProps<Value>) {
   const { t } = useAppTranslation();
   const list = useRef<ScrollView>(null);
+  const maxHeight = 8.75 * useRowHeight(ROW_HEIGHT);
   /** The current choice of a long list comes into sight, with some others above it. */
   const showChosen = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
     list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false });
@@ -54,7 +59,11 @@ export function ChoiceSheet<Value>({
         </>
       }
     >
-      <ScrollView ref={list} showsVerticalScrollIndicator={false} style={styles.choices}>
+      <LongContent
+        ref={list}
+        showsVerticalScrollIndicator={useLargeLetters()}
+        style={{ maxHeight }}
+      >
         {choices.length === 0 && <ThemedText style={styles.none}>{t('t_no_data')}</ThemedText>}
         {choices.map(({ value, label, description }) => (
           <View key={String(value)} onLayout={value === chosen ? showChosen : undefined}>
@@ -70,16 +79,14 @@ export function ChoiceSheet<Value>({
             />
           </View>
         ))}
-      </ScrollView>
+      </LongContent>
     </BottomSheetModal>
   );
 }
 
 const styles = StyleSheet.create({
   description: { ...designTokens.CAPTION_TEXT_STYLE, marginBottom: 8, textAlign: 'center' },
-  choices: { maxHeight: 420 },
   none: { paddingVertical: 13, textAlign: 'center', color: designTokens.TEXT_COLOR_MUTED },
-  // A list of more shows a part of the next row.
-  choice: { minHeight: 48, borderRadius: 10, backgroundColor: colors.white },
+  choice: { minHeight: ROW_HEIGHT, borderRadius: 10, backgroundColor: colors.white },
   chosen: { backgroundColor: '#EEF4FF' },
 });

@@ -6,12 +6,13 @@ import {
   Pressable,
   type StyleProp,
   StyleSheet,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { useLargeLetters } from '@/components/theme/letters';
+import { LARGEST_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from './AppSwitch';
@@ -51,6 +52,10 @@ interface ListRowProps extends RowProps {
 export const RowCard = ({ children }: { children: ReactNode }) => (
   <View style={styles.card}>{children}</View>
 );
+
+/** How high a row with one line is, and at least so high: a long list shows a part of its next one. */
+export const useRowHeight = (minHeight: number) =>
+  Math.max(minHeight, 24 + 22 * Math.min(useWindowDimensions().fontScale, LARGEST_TEXT));
 
 /** Any row: the label at the left, what it is about at the right. */
 export function ListRow({
