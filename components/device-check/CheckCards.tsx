@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { RowCard } from '@/components/widgets/ListRow';
@@ -35,9 +36,11 @@ export const CheckCards = <Item extends CheckItem>({ cards, row }: CheckCardsPro
 /** The part at the left, what is said of it at the right; below it where long words need the room. */
 export function CheckRow({ item, children }: { item: CheckItem; children: ReactNode }) {
   const { t } = useAppTranslation();
+  const room = useWindowDimensions().width - 64;
+  const { minWidth, maxFontSizeMultiplier } = useWholeWords(t(item.name), 16, room);
   return (
     <View style={styles.row}>
-      <ThemedText style={styles.name}>
+      <ThemedText maxFontSizeMultiplier={maxFontSizeMultiplier} style={[styles.name, { minWidth }]}>
         {t(item.name)}
         {item.position && <ThemedText style={styles.position}>（{t(item.position)}）</ThemedText>}
       </ThemedText>

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useRef, useState } from 'react';
-import { Linking, Pressable, StyleSheet, View } from 'react-native';
+import { Linking, Pressable, StyleSheet } from 'react-native';
 import {
   type AudioCatalogEntry,
   getAudioCatalogApi,
@@ -21,6 +21,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
+import { ListRow } from '@/components/widgets/ListRow';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
@@ -163,20 +164,19 @@ const PromptRow = ({
 }: AudioCatalogEntry & { onReplace: () => void }) => {
   const { t } = useAppTranslation();
   return (
-    <View style={styles.row}>
-      <View style={styles.texts}>
-        <ThemedText style={styles.name}>{audioFileName}</ThemedText>
-        {!!description && (
-          <ThemedText style={designTokens.CAPTION_TEXT_STYLE}>{description}</ThemedText>
-        )}
-      </View>
-      <IconButton
-        icon="refresh"
-        label={`${t('t_upload')} ${audioFileName}`}
-        color={colors.tint}
-        onPress={onReplace}
-      />
-    </View>
+    <ListRow
+      label={audioFileName}
+      description={description}
+      style={styles.row}
+      right={
+        <IconButton
+          icon="refresh"
+          label={`${t('t_upload')} ${audioFileName}`}
+          color={colors.tint}
+          onPress={onReplace}
+        />
+      }
+    />
   );
 };
 
@@ -221,17 +221,7 @@ const styles = StyleSheet.create({
     gap: 6,
   },
   languageName: { lineHeight: 22, fontWeight: '700' },
-  row: {
-    minHeight: 60,
-    paddingLeft: 16,
-    paddingRight: 8,
-    paddingVertical: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-  },
-  texts: { flex: 1, gap: 2 },
-  name: { lineHeight: 22 },
+  row: { paddingRight: 8, paddingVertical: 8, gap: 8 },
   hint: { lineHeight: 22, textAlign: 'center' },
   link: { paddingVertical: 8, lineHeight: 22, textAlign: 'center', color: colors.tint },
 });

@@ -11,6 +11,6 @@ test.each([
     <TitleRow title={title} titleStyle={{}} left={<Text>Back</Text>} right={<Text>Save</Text>} />,
   );
   // The window is 750 px wide here.
-  fireEvent(screen.getByText('Save'), 'layout', { nativeEvent: { layout: { width: 312 } } });
+  fireEvent(screen.getByText('Save'), 'layout', { nativeEvent: { layout: { width: 300 } } });
   expect(screen.getAllByText(/^/).map(({ props }) => props.children)).toEqual(order);
 });

@@ -8,12 +8,25 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import {
+  LARGEST_FRAMED_TEXT,
+  LETTER_WIDTH,
+  longestWord,
+  useFramedScale,
+} from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
-/** Of the window's width: for a short title or the words of a longer one, and what lies around the row. */
-const leastWidth = (title: string) => 44 + Math.min(12 * title.length, 98);
+/**
+ * Of the window's width: for a short title, or for a longer one in whole words and three lines at most, and for
+ * what lies around the row.
+ */
+const leastWidth = (title: string, fontSize: number) =>
+  44 +
+  Math.max(
+    Math.min(12 * title.length, 98),
+    LETTER_WIDTH * fontSize * Math.max(longestWord(title), title.length / 3),
+  );
 
 interface TitleRowProps {
   title: string;
@@ -45,8 +58,9 @@ export function TitleRow({
   style,
 }: TitleRowProps) {
   const [width, setWidth] = useState(endWidth);
+  const scale = useFramedScale();
   const room = useWindowDimensions().width - 2 * width;
-  const above = titleLines !== 1 && room < leastWidth(title);
+  const above = titleLines !== 1 && room < leastWidth(title, 17 * scale);
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 

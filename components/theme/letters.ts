@@ -13,3 +13,30 @@ export function useLargeLetters() {
   const { width, fontScale } = useWindowDimensions();
   return width < 260 * fontScale;
 }
+
+/** About as wide is a letter in a long word, as a part of its size. */
+export const LETTER_WIDTH = 0.6;
+
+/**
+ * How many letters the longest word of a text has, also where a server has sent a number as a name. Chinese and
+ * Japanese ones can stand on two lines.
+ */
+export const longestWord = (text: string) =>
+  Math.max(
+    ...String(text)
+      .split(/[\s\-\u3000-\u9fff\uff00-\uffef]/)
+      .map((word) => word.length),
+  );
+
+/**
+ * For a text beside something that can go below it: how many times it may grow at most, and its least width then,
+ * so that its words stay whole. It can be as wide as `beside`, or without the other one as `alone`.
+ */
+export function useWholeWords(text: string, fontSize: number, beside: number, alone = beside) {
+  const { fontScale } = useWindowDimensions();
+  const width = LETTER_WIDTH * fontSize * longestWord(text);
+  // Longer ones are names, which may break.
+  const room = [beside, alone].find((each) => each >= LARGEST_FRAMED_TEXT * width);
+  const scale = Math.min(fontScale, LARGEST_TEXT, (room ?? Infinity) / width);
+  return { maxFontSizeMultiplier: scale, minWidth: Math.min(scale * width, room ?? beside) };
+}

@@ -12,7 +12,7 @@ import {
 } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { LARGEST_TEXT, useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from './AppSwitch';
@@ -57,6 +57,10 @@ export const RowCard = ({ children }: { children: ReactNode }) => (
 export const useRowHeight = (minHeight: number) =>
   Math.max(minHeight, 24 + 22 * Math.min(useWindowDimensions().fontScale, LARGEST_TEXT));
 
+/** What these take of a row. */
+const SWITCH = 52;
+const ARROW = 30;
+
 /** Any row: the label at the left, what it is about at the right. */
 export function ListRow({
   label,
@@ -71,6 +75,14 @@ export function ListRow({
   highlighted = false,
 }: ListRowProps) {
   const isLarge = useLargeLetters();
+  // In a card.
+  const room = useWindowDimensions().width - (icon ? 98 : 64);
+  const { minWidth, maxFontSizeMultiplier } = useWholeWords(
+    label,
+    styles.label.fontSize,
+    room - (icon ? ARROW : SWITCH),
+    room,
+  );
   const content = (
     <>
       {typeof icon === 'string' ? (
@@ -78,8 +90,13 @@ export function ListRow({
       ) : (
         icon
       )}
-      <View style={[styles.texts, isLarge && styles.mostOfRow]}>
-        <ThemedText style={[styles.label, highlighted && styles.highlighted]}>{label}</ThemedText>
+      <View style={[styles.texts, isLarge && [styles.mostOfRow, { minWidth }]]}>
+        <ThemedText
+          maxFontSizeMultiplier={maxFontSizeMultiplier}
+          style={[styles.label, highlighted && styles.highlighted]}
+        >
+          {label}
+        </ThemedText>
         {!!description && <ThemedText style={styles.description}>{description}</ThemedText>}
       </View>
       {isLarge && right ? <View style={styles.ownLine}>{right}</View> : right}
@@ -228,7 +245,7 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   wholeLine: { minWidth: 0, flexShrink: 1, maxWidth: '100%' },
-  label: { lineHeight: 22 },
+  label: { fontSize: 16, lineHeight: 22 },
   highlighted: { fontWeight: '600', color: colors.tint },
   description: designTokens.CAPTION_TEXT_STYLE,
   value: {

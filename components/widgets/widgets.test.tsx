@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { createRef, type ReactElement } from 'react';
-import { Text } from 'react-native';
+import { Dimensions, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
 import { pressBack } from '@/platform/back';
@@ -11,6 +11,7 @@ import { BottomSheetModal } from './BottomSheetModal';
 import { ChoiceField } from './ChoiceField';
 import { CommonPagination } from './CommonPagination';
 import { FullWindow } from './FullWindow';
+import { SwitchRow } from './ListRow';
 import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
 
 const metrics = {
@@ -247,4 +248,23 @@ test('the back button of a full window closes it, not the page below', async () 
   await show(<FullWindow visible title="Region" onClose={onClose} />);
   fireEvent.press(screen.getAllByRole('button', { name: i18n.t('t_common_back') }).at(-1)!);
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('large letters of a row grow only as far as its longest word stays whole', async () => {
+  const normal = Dimensions.get('window');
+  Dimensions.set({ window: { width: 320, height: 568, scale: 2, fontScale: 2 } });
+  await show(
+    <>
+      <SwitchRow label="Режим высокой производительности" on onTurn={() => {}} />
+      <SwitchRow label="Скорость" on onTurn={() => {}} />
+    </>,
+  );
+  const [long = 0, short] = screen
+    .getAllByText(/о/)
+    .map(({ props }) => props.maxFontSizeMultiplier as number);
+  // So wide is the word at normal size, and the margins of the row.
+  expect(159 * long).toBeLessThanOrEqual(320 - 64);
+  expect(long).toBeGreaterThan(1.3);
+  expect(short).toBe(2);
+  Dimensions.set({ window: normal });
 });
