@@ -1,10 +1,13 @@
 import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 import {
   delTelCallConfig,
   getTelCallConfig,
   setTelCallConfig,
   type TelCallConfig,
 } from '@/api-locale/network';
+import { FormItem } from '@/components/form/FormItem';
+import { fieldStyles } from '@/components/form/field-styles';
 import { listOf } from '@/components/page/answers';
 import { CardActionRow } from '@/components/robot-settings/cards';
 import {
@@ -18,6 +21,9 @@ import {
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
 import { isValidPhoneNumber, sanitizePhoneNumber } from '@/components/robot-settings/values';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { textOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -113,13 +119,13 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
         ) : (
           <>
             <SettingBlock description={t('t_base_info')}>
-              <SettingTextField
-                label={t('t_robot_sn')}
-                placeholder={t('t_robot_sn')}
-                value={robotSn}
-                onChangeText={() => {}}
-                editable={false}
-              />
+              <FormItem label={t('t_robot_sn')}>
+                <View style={[fieldStyles.row, fieldStyles.box]}>
+                  <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+                    {robotSn}
+                  </ThemedText>
+                </View>
+              </FormItem>
               {fieldOf('deviceSn', 't_gateway_sn', 't_gateway_sn_tip')}
               {fieldOf('regionCode', 't_region_code', 't_region_code_tip')}
               {fieldOf('phoneNum', 't_phone_number', 't_phone_number_tip')}
@@ -182,3 +188,7 @@ function useTelCall() {
 
   return { robotSn, form, isRead, isReading, enter, read };
 }
+
+const styles = StyleSheet.create({
+  serial: { flex: 1, color: designTokens.TEXT_COLOR_SECONDARY },
+});

@@ -4,6 +4,7 @@ import { startChecking } from '@/api-locale/device-check';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, tellFailure } from '@/components/page/answers';
 import { PageFoot } from '@/components/page/PageFoot';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -65,7 +66,9 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
             onPress={() => setNarrowed(true)}
             style={fading(styles.faults)}
           >
-            <ThemedText style={styles.bad}>{`${t('t_exceptions')}: ${count}`}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.bad}>
+              {`${t('t_exceptions')}: ${count}`}
+            </ThemedText>
           </Pressable>
         )}
       </PageFoot>

@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -57,7 +58,12 @@ export function DistanceDialog({
                   pressed && designTokens.PRESSED_FEEDBACK_STYLE,
                 ]}
               >
-                <ThemedText style={chosen && styles.chosenText}>{`${metres}m`}</ThemedText>
+                <ThemedText
+                  maxFontSizeMultiplier={asTiles ? LARGEST_FRAMED_TEXT : undefined}
+                  style={chosen && styles.chosenText}
+                >
+                  {`${metres}m`}
+                </ThemedText>
               </Pressable>
             </View>
           );
