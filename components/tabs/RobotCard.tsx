@@ -1,8 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { Chevron } from '@/components/widgets/ListRow';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import {
@@ -25,6 +27,7 @@ interface RobotCardProps {
 /** The current robot; a tap watches it live. */
 export function RobotCard({ robot, avatar }: RobotCardProps) {
   const [handOver] = useHandOver();
+  const isLarge = useLargeLetters();
   const model = useRobotStore(({ robotModel }) => robotModel);
   const state = robot.robotStatus ?? 0;
   const isOffline = isRobotOfflineState(state);
@@ -38,8 +41,10 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
       <View style={styles.frame}>
         <RobotImage robotModel={model} httpImg={avatar} style={styles.picture} />
       </View>
-      <View style={styles.texts}>
-        <ThemedText style={styles.name}>{wordsOf(robot.name)}</ThemedText>
+      <View style={[styles.texts, isLarge && styles.below]}>
+        <WholeWords beside={isLarge ? 64 : 202} style={styles.name}>
+          {wordsOf(robot.name)}
+        </WholeWords>
         <View style={styles.line}>
           <ThemedText style={styles.type}>{wordsOf(robot.type)}</ThemedText>
           <View style={styles.online}>
@@ -49,7 +54,9 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
         </View>
         {!isOffline && <StateTag state={state} />}
       </View>
-      <Chevron />
+      <View style={isLarge && styles.besidePicture}>
+        <Chevron />
+      </View>
     </Pressable>
   );
 }
@@ -69,6 +76,7 @@ const styles = StyleSheet.create({
   card: {
     padding: 16,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: 14,
     borderRadius: 20,
@@ -84,6 +92,9 @@ const styles = StyleSheet.create({
   },
   picture: { width: 68, height: 68 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
+  // With large letters the name has the whole width for its words.
+  below: { flexBasis: '100%' },
+  besidePicture: { position: 'absolute', top: 53, right: 16 },
   // A browser breaks a long word only in a text that may not grow.
   name: { maxWidth: '100%', fontSize: 18, lineHeight: 24, fontWeight: 'bold' },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },

@@ -36,7 +36,7 @@ export function useWholeWords(text: string, fontSize: number, beside: number, al
   const { fontScale } = useWindowDimensions();
   const width = LETTER_WIDTH * fontSize * longestWord(text);
   // Longer ones are names, which may break.
-  const room = [beside, alone].find((each) => each >= LARGEST_FRAMED_TEXT * width);
+  const room = [beside, alone].find((each) => each >= 1.25 * width);
   const scale = Math.min(fontScale, LARGEST_TEXT, (room ?? Infinity) / width);
   return { maxFontSizeMultiplier: scale, minWidth: Math.min(scale * width, room ?? beside) };
 }
