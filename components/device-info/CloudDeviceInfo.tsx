@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   type CloudRobotInfo,
   deviceUpdatenameApi,
@@ -20,6 +20,7 @@ import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { NameDialog } from '@/components/widgets/NameDialog';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { logFailure } from '@/lib/log';
@@ -33,6 +34,12 @@ import { onRobotRename, tellRobotRename } from '@/stores/robot-renames';
 import { type InfoRow, InfoRows } from './InfoRows';
 import { hasOnboardVersion } from './onboard-version';
 import { QRDialog } from './QRDialog';
+
+/** Whether a serial number has no room beside the picture. */
+function useColumn() {
+  const { width, fontScale } = useWindowDimensions();
+  return width < 340 * fontScale;
+}
 
 /** A robot of the organisation, as the fleet server knows it. */
 export function DeviceInfoScreen() {
@@ -63,6 +70,7 @@ export function DeviceInfoScreen() {
   };
   const isAdmin = useUserStore(({ userInfo }) => Number(userInfo?.is_admin) === 1);
 
+  const isColumn = useColumn();
   const [showsCode, setShowsCode] = useState(false);
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
@@ -104,8 +112,8 @@ export function DeviceInfoScreen() {
           <StatePanel of={{ ...status, reload }} />
         ) : (
           <>
-            <View style={styles.band}>
-              <View style={[styles.card, styles.picture]}>
+            <View style={[styles.band, isColumn && styles.column]}>
+              <View style={[styles.card, styles.picture, isColumn && styles.wholeLine]}>
                 <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
                   {t('t_device_version')}
                 </ThemedText>
@@ -121,7 +129,7 @@ export function DeviceInfoScreen() {
                   }
                 />
               </View>
-              <View style={styles.names}>
+              <View style={[styles.names, isColumn && styles.wholeLine]}>
                 <NameCard
                   title={t('t_device_name')}
                   value={name}
@@ -250,9 +258,9 @@ const NameCard = ({ title, value, action }: NameCardProps) => (
       {title}
     </ThemedText>
     <View style={styles.nameRow}>
-      <ThemedText numberOfLines={2} style={styles.value}>
+      <WholeWords beside={90} numberOfLines={useColumn() ? undefined : 2} style={styles.value}>
         {value}
-      </ThemedText>
+      </WholeWords>
       {action}
     </View>
   </View>
@@ -270,6 +278,8 @@ const styles = StyleSheet.create({
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   // Taller where long words or a large system font need it.
   band: { minHeight: 180, flexDirection: 'row', justifyContent: 'space-between' },
+  column: { flexDirection: 'column', gap: 8 },
+  wholeLine: { width: '100%' },
   picture: { width: '45%', paddingBottom: 14 },
   image: { width: 94, height: 98, margin: 'auto' },
   names: { width: '52%', gap: 8 },

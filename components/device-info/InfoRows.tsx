@@ -1,6 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
@@ -17,17 +17,38 @@ interface InfoRowsProps {
 /** What is known of a device, a line between each two. */
 export function InfoRows({ rows, missing = '--' }: InfoRowsProps) {
   const { t } = useAppTranslation();
-  const isLarge = useLargeLetters();
   return rows.map(([label, value], index) => (
-    <View key={label} style={[styles.row, isLarge && styles.wrapping, index > 0 && styles.divided]}>
-      <ThemedText style={styles.label}>{t(label)}</ThemedText>
+    <Row
+      key={label}
+      label={t(label)}
+      value={value === undefined || value === null || value === '' ? missing : String(value)}
+      isFirst={index === 0}
+    />
+  ));
+}
+
+interface RowProps {
+  label: string;
+  value: string;
+  isFirst: boolean;
+}
+
+function Row({ label, value, isFirst }: RowProps) {
+  const isLarge = useLargeLetters();
+  // In a card, where a name of wide letters fits, too.
+  const room = useWindowDimensions().width - 80;
+  const { maxFontSizeMultiplier } = useWholeWords(value, styles.value.fontSize, room);
+  return (
+    <View style={[styles.row, isLarge && styles.wrapping, !isFirst && styles.divided]}>
+      <ThemedText style={styles.label}>{label}</ThemedText>
       <AdaptiveText
         preset="bodyText"
-        text={value === undefined || value === null || value === '' ? missing : String(value)}
+        text={value}
+        maxFontSizeMultiplier={maxFontSizeMultiplier}
         style={[styles.value, isLarge && styles.wholeLine]}
       />
     </View>
-  ));
+  );
 }
 
 const styles = StyleSheet.create({

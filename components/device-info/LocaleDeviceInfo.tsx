@@ -10,9 +10,11 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { SectionTitle } from '@/components/robot-settings/rows';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { getRobotDeviceInfo } from '@/config/robot-features';
 import { getCurrentRobotModel } from '@/config/robots/models';
@@ -134,6 +136,9 @@ interface SummaryProps {
 function Summary({ model, name, serial }: SummaryProps) {
   const { t } = useAppTranslation();
   const spoken = useSpokenLabels();
+  const isLarge = useLargeLetters();
+  /** The card's edges, and the picture unless it stands above. */
+  const beside = isLarge ? 64 : 160;
   const copy = async () => {
     if (await copyText(serial)) showAppSuccessToastV2(t('t_copy_success'));
   };
@@ -142,17 +147,23 @@ function Summary({ model, name, serial }: SummaryProps) {
       <View style={styles.tile}>
         <RobotImage robotModel={model} style={styles.picture} />
       </View>
-      <View style={styles.texts}>
-        <ThemedText numberOfLines={2} type="defaultSemiBold">
+      <View style={[styles.texts, isLarge && styles.below]}>
+        <WholeWords beside={beside} numberOfLines={isLarge ? undefined : 2} type="defaultSemiBold">
           {name || '--'}
-        </ThemedText>
+        </WholeWords>
         <ThemedText numberOfLines={1} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
           {model.toLowerCase()}
         </ThemedText>
         <View style={styles.serial}>
-          <ThemedText selectable adjustsFontSizeToFit numberOfLines={1} style={styles.digits}>
+          <WholeWords
+            beside={beside + 30}
+            selectable
+            adjustsFontSizeToFit
+            numberOfLines={1}
+            style={styles.digits}
+          >
             {serial || '--'}
-          </ThemedText>
+          </WholeWords>
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={spoken('copy')}
@@ -174,6 +185,7 @@ const styles = StyleSheet.create({
   summary: {
     paddingVertical: 12,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: 12,
     borderBottomWidth: 1,
@@ -189,6 +201,8 @@ const styles = StyleSheet.create({
   },
   picture: { width: 60, height: 60 },
   texts: { flex: 1, gap: 2 },
+  // With large letters they have the whole width.
+  below: { flexBasis: '100%' },
   serial: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   digits: {
     ...designTokens.BODY_SECONDARY_TEXT_STYLE,

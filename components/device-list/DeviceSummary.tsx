@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CloudDeviceListItem } from '@/api/robot';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { getRobotStateColor, getRobotStateTranslationKey } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { DevicePicture } from './DevicePicture';
@@ -13,6 +13,9 @@ interface DeviceSummaryProps {
   badge?: ReactNode;
 }
 
+/** The picture and the end of the row, with what lies around them. */
+const BESIDE = 152;
+
 /** What a row of the device list tells of its device. */
 export function DeviceSummary({ device, badge }: DeviceSummaryProps) {
   const { t } = useAppTranslation();
@@ -22,14 +25,18 @@ export function DeviceSummary({ device, badge }: DeviceSummaryProps) {
       <DevicePicture device={device} />
       <View style={styles.texts}>
         <View style={styles.title}>
-          <ThemedText style={styles.name}>{device.deviceName}</ThemedText>
+          <WholeWords beside={BESIDE} style={styles.name}>
+            {device.deviceName}
+          </WholeWords>
           {badge}
         </View>
-        <ThemedText style={[styles.state, { color: getRobotStateColor(state) }]}>
+        <WholeWords beside={BESIDE} style={[styles.state, { color: getRobotStateColor(state) }]}>
           {t(getRobotStateTranslationKey(state))}
-        </ThemedText>
-        <ThemedText style={styles.detail}>{device.deviceTSName}</ThemedText>
-        <ThemedText style={styles.detail}>SN: {device.deviceSN}</ThemedText>
+        </WholeWords>
+        <WholeWords beside={BESIDE} style={styles.detail}>
+          {device.deviceTSName}
+        </WholeWords>
+        <WholeWords beside={BESIDE} style={styles.detail}>{`SN: ${device.deviceSN}`}</WholeWords>
       </View>
     </>
   );
