@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles } from '@/components/form/field-styles';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -48,7 +48,7 @@ export function SearchBar({
       <Ionicons name="search" size={18} color={designTokens.TEXT_COLOR_MUTED} />
       <View style={styles.field}>
         {words === '' && (
-          <ThemedText aria-hidden style={styles.hint}>
+          <ThemedText aria-hidden maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
             {placeholder}
           </ThemedText>
         )}
@@ -58,7 +58,7 @@ export function SearchBar({
           onChangeText={change}
           onSubmitEditing={submit}
           returnKeyType="search"
-          maxFontSizeMultiplier={LARGEST_TEXT}
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
           autoCapitalize="none"
           autoCorrect={false}
           style={[fieldStyles.text, fieldStyles.noOutline, styles.input]}
@@ -75,7 +75,9 @@ export function SearchBar({
         </Pressable>
       )}
       <Pressable accessibilityRole="button" onPress={submit} style={fading(styles.button)}>
-        <ThemedText style={styles.buttonText}>{t('t_search')}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.buttonText}>
+          {t('t_search')}
+        </ThemedText>
       </Pressable>
     </View>
   );
