@@ -9,6 +9,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useFramedScale, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,6 +33,8 @@ async function getMap(id: string) {
 /** A robot's map, and the newest entries of its two logs. Whoever opens it has chosen the robot. */
 export function AlarmOperationListScreen() {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
+  const noteWidth = 104 * useFramedScale();
   const [handOver] = useHandOver();
   const chosen = useAppStore(({ alarmOperation }) => alarmOperation);
   const { device, type = alarms.type } = chosen ?? {};
@@ -64,9 +67,16 @@ export function AlarmOperationListScreen() {
       <NavBar
         title={name}
         subTitle={map.data?.mapinfo?.name ?? ''}
-        headerRight={<ThemedText style={styles.note}>{map.data?.name}</ThemedText>}
+        headerRight={
+          <ThemedText
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={[styles.note, { maxWidth: noteWidth }]}
+          >
+            {map.data?.name}
+          </ThemedText>
+        }
       />
-      <View style={styles.map}>
+      <View style={[styles.map, isLarge && styles.lowMap]}>
         {uri ? (
           <RemotePicture
             uri={uri}
@@ -90,7 +100,10 @@ export function AlarmOperationListScreen() {
         showDivider={false}
         style={styles.tabs}
       />
-      <ScrollView key={`${id} ${kind.type}`} contentContainerStyle={styles.entries}>
+      <ScrollView
+        key={`${id} ${kind.type}`}
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.entries]}
+      >
         <StatePanel compact of={log} />
         {log.data?.map((entry, index, { length }) => (
           <LogEntry
@@ -122,9 +135,10 @@ export function AlarmOperationListScreen() {
 }
 
 const styles = StyleSheet.create({
-  note: { maxWidth: 96, fontSize: 11, lineHeight: 14, color: '#989898', textAlign: 'right' },
+  note: { fontSize: 11, lineHeight: 14, color: '#989898', textAlign: 'right' },
   // On a small phone the entries keep their room.
   map: { height: 276, maxHeight: '40%', backgroundColor: '#F5F5F5' },
+  lowMap: { maxHeight: '28%' },
   picture: { width: '100%', height: 265, maxHeight: '100%' },
   tabs: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.border },
   entries: { flexGrow: 1, paddingVertical: 6 },

@@ -8,6 +8,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
@@ -52,6 +53,7 @@ interface DeviceRowProps {
 
 function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: DeviceRowProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const today = parseTime(new Date(), '{y}/{m}/{d}');
   const time = parseTime(timestamp, '{y}/{m}/{d} {h}:{i}').replace(today, () => t('t_today'));
   return (
@@ -60,8 +62,8 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <View style={styles.line}>
-        <ThemedText style={styles.name}>{device?.name}</ThemedText>
+      <View style={[styles.line, isLarge && styles.wrapping]}>
+        <ThemedText style={[styles.name, isLarge && styles.wholeLine]}>{device?.name}</ThemedText>
         <ThemedText style={designTokens.HELPER_TEXT_STYLE}>{time}</ThemedText>
       </View>
       <View style={styles.line}>
@@ -70,7 +72,9 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
         </ThemedText>
         {!!unreads && (
           <View style={styles.badge}>
-            <ThemedText style={styles.count}>{unreads > 99 ? '99+' : unreads}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.count}>
+              {unreads > 99 ? '99+' : unreads}
+            </ThemedText>
           </View>
         )}
       </View>
@@ -82,11 +86,14 @@ const styles = StyleSheet.create({
   row: { ...designTokens.CARD_VIEW_STYLE, gap: 4 },
   pressed: { backgroundColor: colors.pressedCard },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // With large letters the time goes below the name.
+  wrapping: { flexWrap: 'wrap', rowGap: 4 },
+  wholeLine: { flexBasis: '100%' },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
   msg: { flex: 1, fontSize: 15, lineHeight: 22, color: designTokens.TEXT_COLOR_SECONDARY },
   badge: {
     minWidth: 22,
-    height: 18,
+    minHeight: 18,
     paddingHorizontal: 6,
     alignItems: 'center',
     justifyContent: 'center',

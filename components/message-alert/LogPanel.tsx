@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
   period: {
     flex: 1,
     minHeight: 44,
-    paddingHorizontal: 6,
+    paddingHorizontal: 2,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 12,

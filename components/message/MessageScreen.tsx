@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -8,6 +8,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
@@ -62,12 +63,12 @@ export function MessageScreen() {
           />
         }
       />
-      <StatePanel of={categories} />
-      <View style={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}>
+      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}>
+        <StatePanel of={categories} />
         {categories.data?.map(({ log, ...category }) => (
           <CategoryRow key={category.id} {...category} onPress={() => handOver(log)} />
         ))}
-      </View>
+      </ScrollView>
     </CommonPage>
   );
 }
@@ -76,30 +77,33 @@ interface CategoryRowProps extends MessageCategory {
   onPress: () => void;
 }
 
-const CategoryRow = ({ icon, title, msg, unreads = 0, onPress }: CategoryRowProps) => (
-  <Pressable
-    accessibilityRole="button"
-    onPress={onPress}
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-  >
-    <View>
-      {!!icon && <RemotePicture uri={icon} placeholder={null} style={styles.icon} />}
-      {unreads > 0 && <View testID="unread" style={styles.dot} />}
-    </View>
-    <View style={styles.texts}>
-      <ThemedText style={styles.title}>{title}</ThemedText>
-      {!!msg && (
-        <ThemedText numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
-          {msg}
-        </ThemedText>
-      )}
-    </View>
-    <Chevron />
-  </Pressable>
-);
+function CategoryRow({ icon, title, msg, unreads = 0, onPress }: CategoryRowProps) {
+  const lines = useLargeLetters() ? 4 : 2;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View>
+        {!!icon && <RemotePicture uri={icon} placeholder={null} style={styles.icon} />}
+        {unreads > 0 && <View testID="unread" style={styles.dot} />}
+      </View>
+      <View style={styles.texts}>
+        <ThemedText style={styles.title}>{title}</ThemedText>
+        {!!msg && (
+          <ThemedText numberOfLines={lines} style={designTokens.CAPTION_TEXT_STYLE}>
+            {msg}
+          </ThemedText>
+        )}
+      </View>
+      <Chevron />
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
-  rows: { paddingTop: 8, paddingHorizontal: 16, gap: 12 },
+  rows: { flexGrow: 1, paddingTop: 8, paddingHorizontal: 16, gap: 12 },
   row: {
     ...designTokens.CARD_VIEW_STYLE,
     minHeight: 80,

@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 export interface SegmentItem {
@@ -36,7 +36,7 @@ export function SegmentedButtons({
   const [own, setOwn] = useState(list[0]?.value ?? '');
   const selected = value ?? own;
   // A label that turns bold stays in one line.
-  const isNarrow = useWindowDimensions().width < 375;
+  const room = useWindowDimensions().width / useFramedScale();
   return (
     <View accessibilityRole="tablist" style={[styles.row, style]}>
       {list.map((item, index) => {
@@ -55,7 +55,12 @@ export function SegmentedButtons({
             >
               <ThemedText
                 maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-                style={[styles.label, isNarrow && styles.narrowLabel, active && styles.activeLabel]}
+                style={[
+                  styles.label,
+                  room < 375 && styles.narrowLabel,
+                  room < 260 && styles.smallLabel,
+                  active && styles.activeLabel,
+                ]}
               >
                 {item.label}
               </ThemedText>
@@ -83,6 +88,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   label: { lineHeight: 22, color: '#989898', textAlign: 'center' },
   narrowLabel: { fontSize: 14 },
+  smallLabel: { fontSize: 13 },
   activeLabel: { fontWeight: 'bold', color: '#050f1a' },
   mark: {
     position: 'absolute',
