@@ -6,6 +6,7 @@ import { ListPage } from '@/components/page/ListPage';
 import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { ListRow, MenuRow, ValueRow } from '@/components/widgets/ListRow';
 import { NameDialog } from '@/components/widgets/NameDialog';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
@@ -107,8 +108,10 @@ export function UserSafetyPage() {
 }
 
 /** Rather breaks the label than itself. */
-const Address = ({ text }: { text?: string }) => (
-  <ThemedText style={[styles.address, useLargeLetters() && styles.ownLine]}>{text}</ThemedText>
+const Address = ({ text = '' }: { text?: string }) => (
+  <WholeWords beside={94} style={[styles.address, useLargeLetters() && styles.ownLine]}>
+    {text}
+  </WholeWords>
 );
 
 async function uploadAvatar(who: SignedIn, picture: LocalFile) {

@@ -20,6 +20,7 @@ import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { BusyContent } from '@/components/widgets/BusyContent';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
@@ -147,7 +148,9 @@ function ProjectRow({ name, onLeave }: ProjectRowProps) {
   return (
     <View style={styles.project}>
       <Ionicons name="briefcase-outline" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
-      <ThemedText style={styles.name}>{name}</ThemedText>
+      <WholeWords beside={104} style={styles.name}>
+        {name}
+      </WholeWords>
       {onLeave && (
         <Pressable
           accessibilityRole="button"
@@ -174,7 +177,7 @@ interface RoleBadgeProps {
 
 function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const { t } = useAppTranslation();
-  const label = roleLabel(role, t).replace('(', '\n(');
+  const label = roleLabel(role, t).replace('\u200b', '\n');
   const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
   const ground = [styles.badge, { backgroundColor: `${color}33` }];
   const text = (

@@ -24,7 +24,8 @@ export function roleLabel(code: string | undefined, t: AppTranslation['t']): str
   const { label, label2 }: Omit<Role, 'value'> = userTypeList.find(
     ({ value }) => value === code,
   ) ?? { label: 't_usual_user' };
-  return label2 ? `${t(label)}(${t(label2)})` : t(label);
+  // A line may end before the bracket.
+  return label2 ? `${t(label)}\u200b(${t(label2)})` : t(label);
 }
 
 export const isSuperAdministrator = (code: unknown) => String(code) === '1';

@@ -99,7 +99,7 @@ describe('somebody new', () => {
   test('gets the least role from a project manager who names none', async () => {
     await openApp(sim, '/userlist/addUser', { account: 'manager' });
     await press('Please choose user role');
-    await screen.findByText('Regular User(View Only)');
+    await screen.findByText('Regular User\u200b(View Only)');
     expect(screen.queryAllByText('Project Manager').length).toBe(0);
     await press('Cancel');
     await fill('Username', 'operator');

@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { OrgInfo } from '@/api/account';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -26,7 +27,7 @@ export function InfoDialog({ orgInfo, sentence, hint, visible, onClose }: InfoDi
       buttons={[{ title: t('t_i_know'), onPress: onClose }]}
     >
       <View style={styles.logo}>
-        <OrgLogo uri={orgInfo.logoUrl} size={159} />
+        <OrgLogo uri={orgInfo.logoUrl} size={useLargeLetters() ? 96 : 159} />
       </View>
       {sentence !== '' && (
         <ThemedText style={styles.text}>

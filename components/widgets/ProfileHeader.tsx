@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ProfilePicture } from './ProfilePicture';
@@ -23,19 +24,22 @@ const PADDING = 20;
 /** Who an account belongs to, over a picture that begins at the top edge of the window. */
 export function ProfileHeader({ avatar, username, nickname, badge }: ProfileHeaderProps) {
   const { top } = useSafeAreaInsets();
+  const minWidth = 90 * useFramedScale();
   return (
     <View style={[styles.band, { minHeight: HEIGHT + top, paddingTop: PADDING + top }]}>
       <Ground />
-      <ProfilePicture uri={avatar} size={64} />
-      <View style={styles.names}>
-        <ThemedText accessibilityRole="header" numberOfLines={1} style={styles.username}>
-          {username}
-        </ThemedText>
-        <ThemedText numberOfLines={1} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
-          {nickname}
-        </ThemedText>
+      <View style={styles.owner}>
+        <ProfilePicture uri={avatar} size={64} />
+        <View style={[styles.names, { minWidth }]}>
+          <ThemedText accessibilityRole="header" numberOfLines={2} style={styles.username}>
+            {username}
+          </ThemedText>
+          <ThemedText numberOfLines={2} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+            {nickname}
+          </ThemedText>
+        </View>
+        {badge}
       </View>
-      {badge}
     </View>
   );
 }
@@ -66,16 +70,16 @@ function Ground() {
 }
 
 const styles = StyleSheet.create({
-  band: {
+  band: { paddingBottom: PADDING, justifyContent: 'center' },
+  owner: {
+    ...designTokens.COLUMN_VIEW_STYLE,
     paddingHorizontal: 16,
-    paddingBottom: PADDING,
     flexDirection: 'row',
-    // On a narrow phone the badge goes below.
+    // On a narrow phone and with larger letters the badge goes below.
     flexWrap: 'wrap',
     alignItems: 'center',
-    alignContent: 'center',
     gap: 12,
   },
-  names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 90, gap: 4 },
+  names: { flexGrow: 1, flexShrink: 1, flexBasis: 0, gap: 4 },
   username: { fontSize: 20, lineHeight: 28, fontWeight: '700' },
 });

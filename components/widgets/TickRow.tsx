@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
-import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 
 interface TickRowProps {
   label: string;
@@ -23,7 +23,9 @@ export const TickRow = ({ label, isTicked, onTick, isSentence = false }: TickRow
     onPress={() => onTick?.(!isTicked)}
     style={fading(styles.row, isSentence && styles.sentenceRow, !onTick && styles.fixed)}
   >
-    <ThemedText style={[styles.text, isSentence && styles.sentence]}>{label}</ThemedText>
+    <WholeWords beside={66} style={[styles.text, isSentence && styles.sentence]}>
+      {label}
+    </WholeWords>
     <Ionicons
       name={isTicked ? 'checkbox' : 'square-outline'}
       size={22}
