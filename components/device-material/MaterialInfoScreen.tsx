@@ -134,7 +134,7 @@ const Figure = ({ label, value, unit }: FigureProps) => (
 );
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingBottom: 24 },
+  page: { ...designTokens.COLUMN_VIEW_STYLE, flexGrow: 1, paddingBottom: 24 },
   picture: { width: '100%', height: 210 },
   noPicture: {
     ...StyleSheet.absoluteFill,

@@ -13,6 +13,7 @@ import type { UserMapRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
 import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
@@ -109,6 +110,7 @@ async function askForMap({ deviceId, deviceName }: CloudDeviceListItem): Promise
 const styles = StyleSheet.create({
   notice: { flexGrow: 1 },
   title: {
+    ...designTokens.COLUMN_VIEW_STYLE,
     minHeight: 56,
     paddingHorizontal: 16,
     flexDirection: 'row',
