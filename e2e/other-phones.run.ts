@@ -46,22 +46,33 @@ test.each([
 test.each([
   ['/realtime', 'Terminate task'],
   ['/map-page/record-plan?mapId=11&planId=501', 'Start recording'],
-])('in a split screen with large letters nothing covers a button of %s', async (path, name) => {
-  const viewport = { width: 390, height: 420 };
-  const page = await app.open(path, { account: 'demo', viewport, letters: 2 });
-  await button(page, name).waitFor();
-  // Touches go through a button that is still disabled.
-  await page.getByRole('button', { name: 'Remote control', disabled: false }).waitFor();
-  const covered = await page.getByRole('button').evaluateAll((buttons) =>
-    buttons
-      .filter((each) => {
-        const { x, y, width, height } = each.getBoundingClientRect();
-        return [0.25, 0.75].some((part) => {
-          const top = document.elementFromPoint(x + width * part, y + height * part);
-          return !each.contains(top);
-        });
-      })
-      .map((each) => each.getAttribute('aria-label') ?? each.textContent),
-  );
-  expect(covered).toEqual([]);
-});
+])(
+  'in a split screen with large letters the buttons and the joystick of %s are whole',
+  async (path, name) => {
+    const viewport = { width: 390, height: 420 };
+    const page = await app.open(path, { account: 'demo', viewport, letters: 2 });
+    await button(page, name).waitFor();
+    // Touches go through a button that is still disabled.
+    await page.getByRole('button', { name: 'Remote control', disabled: false }).waitFor();
+    const covered = await page.getByRole('button').evaluateAll((buttons) =>
+      buttons
+        .filter((each) => {
+          const { x, y, width, height } = each.getBoundingClientRect();
+          return [0.25, 0.75].some((part) => {
+            const top = document.elementFromPoint(x + width * part, y + height * part);
+            return !each.contains(top);
+          });
+        })
+        .map((each) => each.getAttribute('aria-label') ?? each.textContent),
+    );
+    expect(covered).toEqual([]);
+
+    await button(page, 'Remote control').tap();
+    const isWhole = await page.getByLabel('Joystick').evaluate((area) => {
+      const { x, y, width, height } = area.getBoundingClientRect();
+      // The ring begins an eighth of the area below its edge.
+      return area.contains(document.elementFromPoint(x + width / 2, y + height / 7));
+    });
+    expect(isWhole).toBe(true);
+  },
+);

@@ -90,5 +90,6 @@ const styles = StyleSheet.create({
     gap: 10,
     pointerEvents: 'box-none',
   },
-  joystick: { position: 'absolute', bottom: 0, width: 300, alignSelf: 'center' },
+  // Above it the robot stays in sight.
+  joystick: { position: 'absolute', top: 60, right: 0, bottom: 0, left: 0 },
 });

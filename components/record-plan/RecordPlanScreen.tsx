@@ -9,7 +9,7 @@ import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answ
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
-import { Card } from '@/components/recording/Cards';
+import { Card, usePageHeight } from '@/components/recording/Cards';
 import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
@@ -205,6 +205,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     });
   }
 
+  const { isFlat } = usePageHeight();
   const pending = isLocalizing ? 't_positioning_please_wait' : 't_record_plan_pending_start';
   const title = plan.planName.trim() ? plan.planName : t('t_record_plan_title');
   return (
@@ -220,7 +221,8 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       >
         <Card fill={isRecording ? designTokens.TEXT_COLOR_SUCCESS : undefined} isNews>
           {t(isRecording ? 't_record_plan_in_progress' : pending)}
-          {`\n${t('t_record_plan_point_interval')}: ${interval}`}
+          {/* The field below says it, too. */}
+          {!isFlat && `\n${t('t_record_plan_point_interval')}:\u00A0${interval}`}
         </Card>
       </RecordingPanel>
       <KeyboardAvoidingView

@@ -7,6 +7,14 @@ import { ThemedText } from '@/components/theme/ThemedText';
 
 /** On a lower page the cards may reach down to the tools, px. */
 const LOW = 640;
+/** And on one as low as this there is no room for the joystick below them. */
+const FLAT = 480;
+
+export function usePageHeight() {
+  const { top, bottom } = useSafeAreaInsets();
+  const height = useWindowDimensions().height - top - bottom;
+  return { isLow: height < LOW, isFlat: height < FLAT };
+}
 
 interface CardsProps {
   /** Hears how far down they reach, in px from the top of the map. */
@@ -16,12 +24,11 @@ interface CardsProps {
 
 /** At the top of a map, one below the other. */
 export const Cards = ({ onFoot, children }: CardsProps) => {
-  const { top, bottom } = useSafeAreaInsets();
-  const isLow = useWindowDimensions().height - top - bottom < LOW;
+  const { isLow, isFlat } = usePageHeight();
   return (
     <View
       onLayout={({ nativeEvent: { layout } }) => onFoot(layout.y + layout.height)}
-      style={[styles.cards, isLow && styles.besideTools]}
+      style={[styles.cards, isLow && styles.besideTools, isFlat && styles.besideJoystick]}
     >
       {children}
     </View>
@@ -62,6 +69,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   besideTools: { right: 68 },
+  besideJoystick: { right: '55%' },
   card: {
     paddingHorizontal: 12,
     paddingVertical: 8,

@@ -6,7 +6,7 @@ import { RobotFollow } from '@/components/remote-control/RobotFollow';
 import { isOtherRobot, robotLinks } from '@/components/remote-control/robot-link';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
-import { Cards } from './Cards';
+import { Cards, usePageHeight } from './Cards';
 
 interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
   scope: LiveOverlayScope;
@@ -19,6 +19,7 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 /** The map under the robot that records, and what drives it. */
 export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
   const [cardsFoot, setCardsFoot] = useState(0);
+  const { isFlat } = usePageHeight();
   const isOther = isOtherRobot(robotLinks[scope].useRobotId(), robotId);
   const { run } = panel.scene;
   // Nobody hears any more where ours is, and the other one is not on this map.
@@ -35,30 +36,39 @@ export function RecordingPanel({ scope, robotId, children, ...panel }: Recording
   return (
     <MapPanel {...panel} isCardBelow coveredHead={cardsFoot}>
       <Cards onFoot={setCardsFoot}>{children}</Cards>
-      <Tools scope={scope} robotId={robotId} cardsFoot={cardsFoot} />
+      <Tools scope={scope} robotId={robotId} coveredHead={isFlat ? 0 : cardsFoot} isFlat={isFlat} />
     </MapPanel>
   );
 }
 
+/** Above the joystick the robot stays in sight, px. */
+const SIGHT = 60;
+
 interface ToolsProps extends Pick<RecordingPanelProps, 'scope' | 'robotId'> {
-  /** From the top of the map, in px. */
-  cardsFoot: number;
+  /** How far down the cards reach over the joystick, in px from the top of the map. */
+  coveredHead: number;
+  /** The cards stand beside the joystick. */
+  isFlat: boolean;
 }
 
-const Tools = memo(({ scope, robotId, cardsFoot }: ToolsProps) => (
+const Tools = memo(({ scope, robotId, coveredHead, isFlat }: ToolsProps) => (
   <RemoteControlTool
     scope={scope}
     robotId={robotId}
     buttonStyle={toolButtonLooks.button}
     activeButtonStyle={toolButtonLooks.on}
     disabledButtonStyle={toolButtonLooks.disabled}
-    panelContainerStyle={styles.joystick}
+    panelContainerStyle={[
+      styles.joystick,
+      { top: coveredHead + SIGHT },
+      isFlat && styles.besideCards,
+    ]}
   >
     {({ remoteToggleButton, remotePanel }) => (
       <>
         {remotePanel}
         <View style={styles.rail}>
-          <RobotFollow scope={scope} coveredHead={cardsFoot} />
+          <RobotFollow scope={scope} coveredHead={coveredHead} />
           {remoteToggleButton}
           <View style={styles.foot} />
         </View>
@@ -80,5 +90,6 @@ const styles = StyleSheet.create({
   },
   // Gives way on a low map.
   foot: { flexShrink: 1, height: 102, pointerEvents: 'none' },
-  joystick: { position: 'absolute', bottom: 0, width: 300, alignSelf: 'center' },
+  joystick: { position: 'absolute', right: 0, bottom: 0, left: 0 },
+  besideCards: { right: 56, left: '41%' },
 });

@@ -7,14 +7,14 @@ import {
   useRef,
   useState,
 } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MapCovered } from '@/components/map-scene/MapPanel';
 import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
-import { getJoystickMetrics, JOYSTICK_SIZE } from './knob';
+import { fitJoystick, getJoystickMetrics, JOYSTICK_SIZE } from './knob';
 import { leaveRobot, stayWithRobot } from './left-robot';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
 import {
@@ -42,7 +42,7 @@ interface RemoteControlToolProps extends ToggleLooks {
   robotId?: string;
   /** Remote control can't be switched. */
   disabled?: boolean;
-  /** Of a container around the joystick. */
+  /** Of the area at whose foot the joystick stands; in a small one it shrinks. */
   panelContainerStyle?: StyleProp<ViewStyle>;
   /** In the place of the scope's own. */
   transport?: Partial<RemoteControlTransport>;
@@ -126,15 +126,17 @@ function RobotControl({
     if (isOn) stayWithRobot(robotId);
   }, [isOn, robotId]);
 
+  const [fittingSize, setFittingSize] = useState(JOYSTICK_SIZE);
+  const size = handleRemoteProps?.size ?? fittingSize;
   const joystick = isOn && (
     <HandleRemote
       sendCommand={transport.sendCommand}
       {...handleRemoteProps}
+      size={size}
       disabled={busy || halt !== undefined || !isConnected || isCovered}
       link={link}
     />
   );
-  const { height } = getJoystickMetrics(handleRemoteProps?.size ?? JOYSTICK_SIZE);
   const parts = children({
     remoteEnabled: isOn,
     remoteSwitchBusy: busy,
@@ -154,10 +156,26 @@ function RobotControl({
     ),
     remotePanel:
       joystick && panelContainerStyle ? (
-        <View style={[panelContainerStyle, { pointerEvents: 'box-none' }]}>{joystick}</View>
+        <View style={[panelContainerStyle, styles.area]}>{joystick}</View>
       ) : (
         joystick || null
       ),
   });
-  return <CoveredHeight value={isOn ? height : 0}>{parts}</CoveredHeight>;
+  return (
+    <CoveredHeight value={isOn ? getJoystickMetrics(size).height : 0}>
+      {/* Known before the joystick comes up. */}
+      {panelContainerStyle && (
+        <View
+          onLayout={({ nativeEvent }) => setFittingSize(fitJoystick(nativeEvent.layout))}
+          style={[panelContainerStyle, styles.measure]}
+        />
+      )}
+      {parts}
+    </CoveredHeight>
+  );
 }
+
+const styles = StyleSheet.create({
+  area: { justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  measure: { pointerEvents: 'none' },
+});

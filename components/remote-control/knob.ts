@@ -73,6 +73,16 @@ export function getJoystickMetrics(size: number) {
   };
 }
 
+/** On a smaller ring a finger can't hold a speed any more. */
+const SMALLEST = 120;
+
+/** The usual ring, or the largest one for an area of this size. */
+export function fitJoystick(area: { width: number; height: number }) {
+  const { middle, height } = getJoystickMetrics(JOYSTICK_SIZE);
+  const part = Math.min(1, area.width / (2 * middle), area.height / height);
+  return Math.max(SMALLEST, Math.floor(part * JOYSTICK_SIZE));
+}
+
 /** One finger drags the knob. `mayHold`: whether a finger that has taken it in that turn still counts. */
 export const createDrag = (
   knob: Knob,
