@@ -3,11 +3,15 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
-import { openApp, pathname, press, pressReady } from '@/jest/open-app';
+import { layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { expectStill, holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { mapProgress } from '@/simulator/recordings';
-import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
+import {
+  getLiveOverlayStore,
+  useCloudLiveOverlayStore,
+} from '@/src/skiav1/scene/live-overlay-store';
+import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { RecordingCards } from './RecordingCards';
@@ -93,6 +97,26 @@ test.each(modes)('%s: a new map is recorded, and is in the list', async (mode) =
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar', floor: '-2' });
   // Nobody drives the robot any more.
   await waitFor(() => expect(sim.world.robots[0]!.steering).toBeUndefined());
+});
+
+test.each(modes)('%s: whoever drives still sees the robot once a new map begins', async (mode) => {
+  await open(mode);
+  await waitFor(() => {
+    layOutMaps();
+    expect(screen.queryByText('Map is being generated')).toBeNull();
+  });
+  sim.world.robots[0]!.place = { x: 90, y: 0, heading: 0 };
+  const isInSight = (x: number) =>
+    waitFor(() => {
+      const [robot] = getLiveOverlayStore(mode).getState().robots;
+      expect(robot!.x).toBeCloseTo(x);
+      expect(sceneManager.isInSight(robot!, 0, 232)).toBe(true);
+    }, soon);
+  await press('Remote control');
+  await screen.findByLabelText('Joystick');
+  await isInSight(900);
+  await record();
+  await isInSight(0);
 });
 
 test.each(modes)('%s: a map that grows draws the map and its card, and no more', async (mode) => {

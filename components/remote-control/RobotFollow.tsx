@@ -21,6 +21,12 @@ interface RobotFollowProps {
 }
 
 /**
+ * Scene units. No joystick drives a robot so far from one report to the next: a new map has begun where
+ * it stands, or it has found its place.
+ */
+const JUMP = 20;
+
+/**
  * While it is on, the robot stays in the middle of what is free of the map. Whoever takes the joystick
  * sees the robot without it, too.
  */
@@ -57,15 +63,24 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
   // may come later, changes the view, too.
   const isCovered = useContext(MapCovered);
   const isDriven = joystick > 0 && hasRobot && isFocused && !isCovered;
-  const showRobot = useEffectEvent(() => {
-    const robot = followedRobot(scope, getLiveOverlayStore(scope).getState());
-    if (!robot || sceneManager.isInSight(robot, coveredHead, joystick)) return;
+  const showRobot = useEffectEvent((robot: LiveRobotItem) => {
+    if (sceneManager.isInSight(robot, coveredHead, joystick)) return;
     const { x, y, angle } = robot;
     sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
   });
   useEffect(() => {
-    if (isDriven) showRobot();
-  }, [isDriven]);
+    if (!isDriven) return;
+    const store = getLiveOverlayStore(scope);
+    let last: LiveRobotItem | undefined;
+    const look = () => {
+      const robot = followedRobot(scope, store.getState());
+      if (!robot || robot === last) return;
+      if (!last || Math.hypot(robot.x - last.x, robot.y - last.y) > JUMP) showRobot(robot);
+      last = robot;
+    };
+    look();
+    return store.subscribe(look);
+  }, [isDriven, scope]);
 
   return (
     <ToolButton
