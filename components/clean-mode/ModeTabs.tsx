@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 
@@ -91,6 +92,8 @@ export function ModeTabs({ tabs, shownType, disabled, onPress }: ModeTabsProps) 
               style={fading([styles.tab, shareOf(label)], disabled && !isShown && styles.locked)}
             >
               <ThemedText
+                // Else no half a tab at the edge says that there are more.
+                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
                 onLayout={({ nativeEvent: { layout } }) => {
                   const width = Math.ceil(layout.width);
                   setLabelWidths((held) =>

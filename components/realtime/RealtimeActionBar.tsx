@@ -39,7 +39,11 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
                 aria-busy={item.key === running}
                 disabled={running !== undefined}
                 onPress={() => onPressAction(item)}
-                style={fading(styles.action, running && item.key !== running && styles.waiting)}
+                style={fading(
+                  styles.action,
+                  isNarrow ? styles.byWords : styles.alike,
+                  running && item.key !== running && styles.waiting,
+                )}
               >
                 <BusyContent busy={item.key === running}>
                   <Drawing width={22} height={22} />
@@ -81,13 +85,15 @@ const styles = StyleSheet.create({
   single: { width: 148 },
   divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: colors.border },
   action: {
-    flex: 1,
     minHeight: 56,
     paddingHorizontal: 2,
     paddingVertical: 8,
     alignItems: 'center',
     gap: 4,
   },
+  alike: { flex: 1 },
+  // The longest word takes what the others leave.
+  byWords: { flexGrow: 1, flexShrink: 1 },
   waiting: { opacity: 0.5 },
   label: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
   small: { fontSize: 11 },

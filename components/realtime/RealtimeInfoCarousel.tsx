@@ -80,7 +80,7 @@ const CarouselSlide = ({ width, title, color, badge, metrics }: Slide & { width:
   <View style={[styles.slide, { width }]}>
     <View style={styles.titleRow}>
       <View style={[styles.dot, { backgroundColor: color }]} />
-      <ThemedText numberOfLines={1} style={[styles.title, { color }]}>
+      <ThemedText numberOfLines={2} style={[styles.title, { color }]}>
         {title}
       </ThemedText>
       {badge && <ThemedText style={styles.badge}>{badge}</ThemedText>}
