@@ -401,3 +401,9 @@ test('an answer that comes after the user has gone is told in passing', async ()
   expect(screen.queryByText(/^Map correction failed/)).toBeNull();
   expect(pathname()).toBe(MODES.cloud.page);
 });
+
+test('a correction that a link opens without a map leads to the list of maps', async () => {
+  await openApp(sim, MODES.cloud.retouch, { account: 'demo' });
+  await press('Select map');
+  await waitFor(() => expect(pathname()).toBe('/map-manage'));
+});

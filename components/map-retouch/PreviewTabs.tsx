@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
@@ -12,12 +13,13 @@ interface PreviewTabsProps {
 /** The map without its correction, or with it. */
 export function PreviewTabs({ isOriginal, onChange }: PreviewTabsProps) {
   const { t } = useAppTranslation();
+  const isStacked = useLargeLetters();
   const tabs = [
     { label: t('t_original_map'), original: true },
     { label: t('t_map_retouch_retouched_result'), original: false },
   ];
   return (
-    <View accessibilityRole="tablist" style={styles.card}>
+    <View accessibilityRole="tablist" style={[styles.card, !isStacked && styles.row]}>
       {tabs.map(({ label, original }) => {
         const isActive = original === isOriginal;
         return (
@@ -26,7 +28,7 @@ export function PreviewTabs({ isOriginal, onChange }: PreviewTabsProps) {
             accessibilityRole="tab"
             accessibilityState={{ selected: isActive }}
             onPress={() => onChange(original)}
-            style={fading(styles.tab, isActive && styles.activeTab)}
+            style={fading(styles.tab, !isStacked && styles.half, isActive && styles.activeTab)}
           >
             <ThemedText style={[styles.label, isActive && styles.activeLabel]}>{label}</ThemedText>
           </Pressable>
@@ -44,13 +46,13 @@ const styles = StyleSheet.create({
     bottom: 16,
     padding: 8,
     gap: 8,
-    flexDirection: 'row',
     borderRadius: 12,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
+  row: { flexDirection: 'row' },
+  half: { flex: 1 },
   tab: {
-    flex: 1,
     minHeight: 44,
     paddingHorizontal: 8,
     alignItems: 'center',

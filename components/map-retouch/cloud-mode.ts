@@ -11,6 +11,7 @@ import { processOf, useServerVisit } from './use-server-visit';
 export const cloudRetouch: RetouchMode = {
   maps: cloudMaps,
   store: useCloudMapRetouchStore,
+  list: '/map-manage',
   mapPage: '/map-page',
 
   useMap() {
