@@ -191,7 +191,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     <CommonPage dismissKeyboardOnPress={false}>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
       <SwipeBack enabled={false} />
-      <NavBar title={shown.mapName} titleLines={1} onBack={() => router.dismissTo(mode.list)} />
+      <NavBar title={shown.mapName} titleLines={2} onBack={() => router.dismissTo(mode.list)} />
       <RecordingPanel
         scope={mode.scope}
         robotId={robotId}

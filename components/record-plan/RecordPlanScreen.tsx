@@ -212,7 +212,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     <CommonPage>
       {/* Else a finger that moves the map, or the joystick, leaves the page. */}
       <SwipeBack enabled={false} />
-      <NavBar title={title} titleLines={1} onBack={goOut} />
+      <NavBar title={title} titleLines={2} onBack={goOut} />
       <RecordingPanel
         scope={mode.scope}
         robotId={robot.id}

@@ -162,7 +162,7 @@ export function SketchpadScreen() {
       <SwipeBack enabled={false} />
       <NavBar
         title={map.name || t('t_sketchpad_title')}
-        titleLines={1}
+        titleLines={2}
         onBack={() => goBackOr({ pathname: '/pages-locale/map-page', params: { mapId } })}
         headerRight={
           <Pressable
