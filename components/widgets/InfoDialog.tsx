@@ -27,7 +27,7 @@ export function InfoDialog({ orgInfo, sentence, hint, visible, onClose }: InfoDi
       buttons={[{ title: t('t_i_know'), onPress: onClose }]}
     >
       <View style={styles.logo}>
-        <OrgLogo uri={orgInfo.logoUrl} size={useLargeLetters() ? 96 : 159} />
+        <OrgLogo uri={orgInfo.logoUrl} size={useLargeLetters() ? 80 : 159} />
       </View>
       {sentence !== '' && (
         <ThemedText style={styles.text}>

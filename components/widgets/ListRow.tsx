@@ -75,8 +75,11 @@ export function ListRow({
   highlighted = false,
 }: ListRowProps) {
   const isLarge = useLargeLetters();
+  const { width } = useWindowDimensions();
+  // On a small phone large letters need its room.
+  const hasIcon = !!icon && !(isLarge && width < 360);
   // In a card.
-  const room = useWindowDimensions().width - (icon ? 98 : 64);
+  const room = width - (hasIcon ? 98 : 64);
   const { minWidth, maxFontSizeMultiplier } = useWholeWords(
     label,
     styles.label.fontSize,
@@ -85,11 +88,12 @@ export function ListRow({
   );
   const content = (
     <>
-      {typeof icon === 'string' ? (
-        <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
-      ) : (
-        icon
-      )}
+      {hasIcon &&
+        (typeof icon === 'string' ? (
+          <Ionicons name={icon} size={22} color={designTokens.TEXT_COLOR_SECONDARY} />
+        ) : (
+          icon
+        ))}
       <View style={[styles.texts, isLarge && [styles.mostOfRow, { minWidth }]]}>
         <ThemedText
           maxFontSizeMultiplier={maxFontSizeMultiplier}
@@ -235,7 +239,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.5 },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   // With large letters a value that leaves the label too little room goes below it.
-  wrapping: { flexWrap: 'wrap' },
+  wrapping: { flexWrap: 'wrap', alignContent: 'center' },
   mostOfRow: { flexBasis: '65%' },
   ownLine: {
     maxWidth: '100%',
