@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { getDeviceUsemapApi } from '@/api/device';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -9,7 +9,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale, useLargeLetters } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -34,7 +34,7 @@ async function getMap(id: string) {
 export function AlarmOperationListScreen() {
   const { t } = useAppTranslation();
   const isLarge = useLargeLetters();
-  const noteWidth = 104 * useFramedScale();
+  const { width, fontScale } = useWindowDimensions();
   const [handOver] = useHandOver();
   const chosen = useAppStore(({ alarmOperation }) => alarmOperation);
   const { device, type = alarms.type } = chosen ?? {};
@@ -70,7 +70,7 @@ export function AlarmOperationListScreen() {
         headerRight={
           <ThemedText
             maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={[styles.note, { maxWidth: noteWidth }]}
+            style={[styles.note, (fontScale > 1 || width > 600) && styles.wideNote]}
           >
             {map.data?.name}
           </ThemedText>
@@ -135,7 +135,9 @@ export function AlarmOperationListScreen() {
 }
 
 const styles = StyleSheet.create({
-  note: { fontSize: 11, lineHeight: 14, color: '#989898', textAlign: 'right' },
+  note: { maxWidth: 96, fontSize: 11, lineHeight: 14, color: '#989898', textAlign: 'right' },
+  // Where it takes no room from the title, which stands above it with larger letters.
+  wideNote: { maxWidth: 140 },
   // On a small phone the entries keep their room.
   map: { height: 276, maxHeight: '40%', backgroundColor: '#F5F5F5' },
   lowMap: { maxHeight: '28%' },

@@ -128,7 +128,7 @@ function Panel({ top, isOpen, children }: PanelProps) {
 const panelHeight = (room: number) => Math.min(320, Math.max(120, room));
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', paddingHorizontal: 8, paddingVertical: 4 },
+  row: { flexDirection: 'row', columnGap: 4, paddingHorizontal: 8, paddingVertical: 4 },
   wrapping: { flexWrap: 'wrap' },
   button: {
     flex: 1,
