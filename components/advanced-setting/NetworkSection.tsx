@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import {
   connectWifi,
   getNetworkList,
@@ -28,9 +28,9 @@ import { useRead } from '@/components/robot-settings/use-read';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ListRow, useRowHeight } from '@/components/widgets/ListRow';
-import { LongContent } from '@/components/widgets/LongContent';
+import { ListRow } from '@/components/widgets/ListRow';
 import { SheetHead } from '@/components/widgets/SheetHead';
+import { SheetRows } from '@/components/widgets/SheetRows';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
@@ -151,7 +151,6 @@ interface NetworkSheetProps {
 function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps) {
   const { t } = useAppTranslation();
   const { networks, isLoading, read, refresh } = useNetworks(visible);
-  const maxHeight = 6.6 * useRowHeight(60);
   const [chosen, setChosen] = useState<{ network?: WifiNetwork; visible: boolean }>({
     visible: false,
   });
@@ -192,7 +191,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
       {isLoading ? (
         <SettingLoadingView text={t('t_loading')} />
       ) : (
-        <LongContent style={{ maxHeight }}>
+        <SheetRows count={networks.length} most={6.5} rowHeight={61}>
           {networks.length === 0 && (
             <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>
           )}
@@ -202,7 +201,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
               <NetworkRow {...network} onPress={() => setChosen({ network, visible: true })} />
             </Fragment>
           ))}
-        </LongContent>
+        </SheetRows>
       )}
       <JoinSheet
         visible={chosen.visible}
@@ -248,7 +247,7 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
       onClose={onClose}
       header={<SheetHead title={network.wifiName || t('t_connect_wifi')} onClose={onClose} />}
     >
-      <LongContent
+      <ScrollView
         keyboardShouldPersistTaps="handled"
         alwaysBounceVertical={false}
         contentContainerStyle={styles.join}
@@ -260,7 +259,7 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
           maxLength={PASSWORD_LENGTH}
         />
         <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(password)} />
-      </LongContent>
+      </ScrollView>
     </BottomSheetModal>
   );
 }

@@ -4,9 +4,9 @@ import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { WAITING_SECONDS } from '@/components/robot-settings/options';
 import { useLargeLetters } from '@/components/theme/letters';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
-import { ChoiceRow, useRowHeight } from '@/components/widgets/ListRow';
-import { LongContent } from '@/components/widgets/LongContent';
+import { ChoiceRow } from '@/components/widgets/ListRow';
 import { SheetTitle } from '@/components/widgets/SheetHead';
+import { SheetRows } from '@/components/widgets/SheetRows';
 import { useAppTranslation } from '@/locales';
 import { wordsFor } from './hub-rows';
 
@@ -25,7 +25,6 @@ const ROW_HEIGHT = 48;
 export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTimeDialogProps) {
   const { t } = useAppTranslation();
   const isLarge = useLargeLetters();
-  const maxHeight = 6.6 * useRowHeight(ROW_HEIGHT);
   const [chosen, choose] = useOpeningState(visible, () => Number(value), `${value}`);
   return (
     <BottomSheetModal
@@ -43,7 +42,7 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
         </View>
       }
     >
-      <LongContent style={{ maxHeight }}>
+      <SheetRows count={WAITING_SECONDS.length} most={6.5} rowHeight={ROW_HEIGHT}>
         {WAITING_SECONDS.map((seconds) => (
           <ChoiceRow
             key={seconds}
@@ -53,7 +52,7 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
             style={styles.choice}
           />
         ))}
-      </LongContent>
+      </SheetRows>
     </BottomSheetModal>
   );
 }

@@ -1,12 +1,11 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { LongContent } from './LongContent';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 interface CardButton {
@@ -28,45 +27,53 @@ interface CardDialogProps
 }
 
 /** A card in the middle of the window. Its state, and whether it is open, is its owner's. */
-export const CardDialog = ({ title, buttons = [], children, ...window }: CardDialogProps) => (
-  <SheetWindow
-    {...window}
-    animationType="fade"
-    rootStyle={styles.window}
-    overlayStyle={styles.mask}
-  >
-    <View accessibilityViewIsModal style={[styles.card, useLargeLetters() && styles.wide]}>
-      <ReturnKeys>
-        {title !== undefined && (
-          <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            accessibilityRole="header"
-            style={styles.title}
+export function CardDialog({ title, buttons = [], children, ...window }: CardDialogProps) {
+  const isLarge = useLargeLetters();
+  const body = useRef<ScrollView>(null);
+  return (
+    <SheetWindow
+      {...window}
+      animationType="fade"
+      rootStyle={styles.window}
+      overlayStyle={styles.mask}
+    >
+      <View accessibilityViewIsModal style={[styles.card, isLarge && styles.wide]}>
+        <ReturnKeys>
+          {title !== undefined && (
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              accessibilityRole="header"
+              style={styles.title}
+            >
+              {title}
+            </ThemedText>
+          )}
+          <ScrollView
+            ref={body}
+            // Whoever doesn't see the end has to see that it goes on.
+            persistentScrollbar
+            onContentSizeChange={() => body.current?.flashScrollIndicators()}
+            keyboardShouldPersistTaps="handled"
+            alwaysBounceVertical={false}
+            style={styles.body}
+            contentContainerStyle={styles.content}
           >
-            {title}
-          </ThemedText>
-        )}
-        <LongContent
-          keyboardShouldPersistTaps="handled"
-          alwaysBounceVertical={false}
-          style={styles.body}
-          contentContainerStyle={styles.content}
-        >
-          {children}
-        </LongContent>
-        {buttons.length > 0 && (
-          <View style={styles.buttons}>
-            {buttons.map(({ onPress, ...button }) => (
-              <View key={button.title} style={styles.button}>
-                <FormButton {...button} onPress={async () => onPress()} />
-              </View>
-            ))}
-          </View>
-        )}
-      </ReturnKeys>
-    </View>
-  </SheetWindow>
-);
+            {children}
+          </ScrollView>
+          {buttons.length > 0 && (
+            <View style={styles.buttons}>
+              {buttons.map(({ onPress, ...button }) => (
+                <View key={button.title} style={styles.button}>
+                  <FormButton {...button} onPress={async () => onPress()} />
+                </View>
+              ))}
+            </View>
+          )}
+        </ReturnKeys>
+      </View>
+    </SheetWindow>
+  );
+}
 
 const styles = StyleSheet.create({
   window: { alignItems: 'center', justifyContent: 'center', paddingBottom: 12 },

@@ -1,14 +1,13 @@
 import { useRef } from 'react';
 import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { BottomSheetModal } from './BottomSheetModal';
-import { ChoiceRow, useRowHeight } from './ListRow';
-import { LongContent } from './LongContent';
+import { ChoiceRow } from './ListRow';
 import { SheetHead } from './SheetHead';
+import { SheetRows } from './SheetRows';
 
 export interface Choice<Value> {
   value: Value;
@@ -44,7 +43,6 @@ export function ChoiceSheet<Value>({
 }: ChoiceSheetProps<Value>) {
   const { t } = useAppTranslation();
   const list = useRef<ScrollView>(null);
-  const maxHeight = 8.75 * useRowHeight(ROW_HEIGHT);
   /** The current choice of a long list comes into sight, with some others above it. */
   const showChosen = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
     list.current?.scrollTo({ y: layout.y - 3 * layout.height, animated: false });
@@ -59,11 +57,7 @@ export function ChoiceSheet<Value>({
         </>
       }
     >
-      <LongContent
-        ref={list}
-        showsVerticalScrollIndicator={useLargeLetters()}
-        style={{ maxHeight }}
-      >
+      <SheetRows ref={list} count={choices.length} most={8.5} rowHeight={ROW_HEIGHT}>
         {choices.length === 0 && <ThemedText style={styles.none}>{t('t_no_data')}</ThemedText>}
         {choices.map(({ value, label, description }) => (
           <View key={String(value)} onLayout={value === chosen ? showChosen : undefined}>
@@ -79,7 +73,7 @@ export function ChoiceSheet<Value>({
             />
           </View>
         ))}
-      </LongContent>
+      </SheetRows>
     </BottomSheetModal>
   );
 }

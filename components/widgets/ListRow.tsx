@@ -12,7 +12,7 @@ import {
 } from 'react-native';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_TEXT, useLargeLetters, useWholeWords } from '@/components/theme/letters';
+import { useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { AppSwitch } from './AppSwitch';
@@ -52,10 +52,6 @@ interface ListRowProps extends RowProps {
 export const RowCard = ({ children }: { children: ReactNode }) => (
   <View style={styles.card}>{children}</View>
 );
-
-/** How high a row with one line is, and at least so high: a long list shows a part of its next one. */
-export const useRowHeight = (minHeight: number) =>
-  Math.max(minHeight, 24 + 22 * Math.min(useWindowDimensions().fontScale, LARGEST_TEXT));
 
 /** What these take of a row. */
 const SWITCH = 52;

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { BaseNavigationContainer } from 'expo-router/react-navigation';
 import { createRef, type ReactElement } from 'react';
-import { Dimensions, Text } from 'react-native';
+import { Dimensions, ScrollView, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { i18n } from '@/locales';
 import { pressBack } from '@/platform/back';
@@ -12,6 +12,7 @@ import { ChoiceField } from './ChoiceField';
 import { CommonPagination } from './CommonPagination';
 import { FullWindow } from './FullWindow';
 import { SwitchRow } from './ListRow';
+import { SheetRows } from './SheetRows';
 import { SwipeActionItem, type SwipeActionItemHandle } from './SwipeActionItem';
 
 const metrics = {
@@ -267,4 +268,19 @@ test('large letters of a row grow only as far as its longest word stays whole', 
   expect(long).toBeGreaterThan(1.3);
   expect(short).toBe(2);
   Dimensions.set({ window: normal });
+});
+
+test.each([
+  ['a low window leaves six of eight rows: the last one is cut', 8, 6, 5.5],
+  ['two rows are whole', 2, 2, 6.5],
+])('%s', async (_, count, fit, shown) => {
+  const row = 100;
+  await show(
+    <SheetRows count={count} most={6.5} rowHeight={row}>
+      <Text>Row</Text>
+    </SheetRows>,
+  );
+  const layout = { height: fit * row };
+  fireEvent(screen.getByText('Row'), 'layout', { nativeEvent: { layout } });
+  expect(screen.UNSAFE_getByType(ScrollView).props.style).toEqual({ maxHeight: shown * row });
 });
