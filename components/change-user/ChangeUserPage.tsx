@@ -10,6 +10,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { openFresh } from '@/components/shell/open-fresh';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -27,6 +28,7 @@ import { getUserList, removeUserFromList, type SavedAccount } from '@/stores/sav
 export function ChangeUserPage() {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
+  const isLarge = useLargeLetters();
   const serverCode = useAppStore((state) => state.serverCode);
   const currentUser = useUserStore((state) => state.userInfo?.username);
   const [accounts, setAccounts] = useState<SavedAccount[]>([]);
@@ -91,13 +93,13 @@ export function ChangeUserPage() {
             isCurrent,
           };
           return managing ? (
-            <View key={account.username} style={styles.row}>
+            <View key={account.username} style={[styles.row, isLarge && styles.wrapping]}>
               <Identity {...identity} />
               <Pressable
                 accessibilityRole="button"
                 accessibilityLabel={`${t('t_clear')} ${account.username}`}
                 onPress={() => clear(account)}
-                style={fading(styles.clear)}
+                style={fading(styles.clear, isLarge && styles.ownLine)}
               >
                 <ThemedText style={styles.clearText}>{t('t_clear')}</ThemedText>
               </Pressable>
@@ -184,6 +186,9 @@ const styles = StyleSheet.create({
     gap: 12,
     backgroundColor: colors.card,
   },
+  // With large letters the button stands below the name.
+  wrapping: { flexWrap: 'wrap' },
+  ownLine: { width: '100%' },
   nameAndBadge: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, maxWidth: '100%' },
   badge: {

@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { splitDescription } from '@/components/documents/agreement';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
+import { useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -24,6 +25,9 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
     user: t('t_user_protocol'),
     privacy: t('t_privacy_policy'),
   });
+  // On a form's page, beside the box.
+  const room = useWindowDimensions().width - 68;
+  const { maxFontSizeMultiplier } = useWholeWords(sentence, sentenceText.fontSize, room);
   const toggle = () => setIsAgreed(!isAgreed);
 
   return (
@@ -40,12 +44,13 @@ export function AgreementBox({ isAgreed, setIsAgreed }: AgreementBoxProps) {
           {isAgreed && <Ionicons name="checkmark-outline" size={16} color={colors.tint} />}
         </View>
       </Pressable>
-      <ThemedText style={styles.sentence}>
+      <ThemedText maxFontSizeMultiplier={maxFontSizeMultiplier} style={styles.sentence}>
         {pieces.map(({ text, opens }) =>
           opens ? (
             <ThemedText
               key={text}
               accessibilityRole="link"
+              maxFontSizeMultiplier={maxFontSizeMultiplier}
               onPress={() => handOver(DOCUMENTS[opens])}
               style={[styles.sentenceText, fieldStyles.link]}
             >

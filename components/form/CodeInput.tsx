@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { LARGEST_FRAMED_TEXT, useFramedScale, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -20,6 +20,8 @@ interface CodeInputProps {
 
 export function CodeInput({ getCode, ...field }: CodeInputProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
+  const maxWidth = 140 * useFramedScale();
   /** When the last code was sent, by the clock that nobody can set. */
   const [sentAt, setSentAt] = useState<number | null>(null);
   const [secondsLeft, setSecondsLeft] = useState(0);
@@ -46,37 +48,42 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
     return secondsLeft > 0 ? `${t('t_text_code_retry')}(${secondsLeft})` : t('t_retry_get');
   };
 
-  return (
-    <MyInput
-      {...field}
-      label={t('t_verification_code')}
-      placeholder={t('t_please_input_verification_code')}
-      keyboardType="number-pad"
-      autoComplete="one-time-code"
-      maxLength={6}
-      inlineLabel
-      rightChild={
-        <Pressable
-          accessibilityRole="button"
-          aria-busy={sending}
-          onPress={send}
-          style={fading(fieldStyles.action, styles.send)}
+  const sender = (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={sending}
+      onPress={send}
+      style={fading(fieldStyles.action, isLarge ? styles.below : [styles.beside, { maxWidth }])}
+    >
+      <BusyContent busy={sending}>
+        <ThemedText
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={[styles.sendText, fieldStyles.link]}
         >
-          <BusyContent busy={sending}>
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={[styles.sendText, fieldStyles.link]}
-            >
-              {sendText()}
-            </ThemedText>
-          </BusyContent>
-        </Pressable>
-      }
-    />
+          {sendText()}
+        </ThemedText>
+      </BusyContent>
+    </Pressable>
+  );
+  return (
+    <View>
+      <MyInput
+        {...field}
+        label={t('t_verification_code')}
+        placeholder={t('t_please_input_verification_code')}
+        keyboardType="number-pad"
+        autoComplete="one-time-code"
+        maxLength={6}
+        inlineLabel
+        rightChild={!isLarge && sender}
+      />
+      {isLarge && sender}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  send: { maxWidth: 140, paddingLeft: 12 },
+  beside: { paddingLeft: 12 },
+  below: { alignSelf: 'flex-end' },
   sendText: { fontSize: 15, lineHeight: 20, textAlign: 'right' },
 });

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, LARGEST_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, LARGEST_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -18,7 +18,10 @@ import {
 } from './dial-zones';
 import { fieldStyles, HINT_COLOR } from './field-styles';
 
-/** Rows have fixed heights, so that the list can jump to one without drawing those before it. */
+/**
+ * At normal size. Rows have fixed heights, so that the list can jump to one without drawing those before it; a
+ * country's has room for two lines of its name.
+ */
 const SECTION_HEIGHT = 40;
 const COUNTRY_HEIGHT = 56;
 
@@ -36,28 +39,30 @@ export function DialZonePicker({ visible, onClose, onChoose }: DialZonePickerPro
   const [query, setQuery] = useState('');
   return (
     <FullWindow visible={visible} title={t('t_area')} onClose={onClose}>
-      <View style={styles.search}>
-        <Ionicons name="search" size={18} color={HINT_COLOR} />
-        <TextInput
-          accessibilityLabel={t('t_search')}
-          placeholder={t('t_search')}
-          placeholderTextColor={HINT_COLOR}
-          maxFontSizeMultiplier={LARGEST_TEXT}
-          autoCorrect={false}
-          value={query}
-          onChangeText={setQuery}
-          style={[fieldStyles.text, fieldStyles.noOutline, styles.searchInput]}
-        />
-        {query !== '' && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('t_clear')}
-            onPress={() => setQuery('')}
-            style={fading(fieldStyles.action)}
-          >
-            <Ionicons name="close-circle" size={20} color="#C7CCD4" />
-          </Pressable>
-        )}
+      <View style={designTokens.COLUMN_VIEW_STYLE}>
+        <View style={styles.search}>
+          <Ionicons name="search" size={18} color={HINT_COLOR} />
+          <TextInput
+            accessibilityLabel={t('t_search')}
+            placeholder={t('t_search')}
+            placeholderTextColor={HINT_COLOR}
+            maxFontSizeMultiplier={LARGEST_TEXT}
+            autoCorrect={false}
+            value={query}
+            onChangeText={setQuery}
+            style={[fieldStyles.text, fieldStyles.noOutline, styles.searchInput]}
+          />
+          {query !== '' && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('t_clear')}
+              onPress={() => setQuery('')}
+              style={fading(fieldStyles.action)}
+            >
+              <Ionicons name="close-circle" size={20} color="#C7CCD4" />
+            </Pressable>
+          )}
+        </View>
       </View>
       <DialZoneList query={query} onChoose={onChoose} />
     </FullWindow>
@@ -70,15 +75,16 @@ function DialZoneList({
 }: { query: string } & Pick<DialZonePickerProps, 'onChoose'>) {
   const { t } = useAppTranslation();
   const list = useRef<FlatList<DialZoneItem>>(null);
+  const scale = useFramedScale();
   const items = useMemo(() => findDialZones(query), [query]);
   const offsets = useMemo(() => {
     let end = 0;
     return items.map((item) => {
       const offset = end;
-      end += heightOf(item);
+      end += heightOf(item) * scale;
       return offset;
     });
-  }, [items]);
+  }, [items, scale]);
 
   const jumpTo = (letter: string) => {
     const index = countryList.list.findIndex((item) => !isCountry(item) && item.index === letter);
@@ -95,7 +101,7 @@ function DialZoneList({
           isCountry(item) ? (
             <CountryRow country={item} onChoose={onChoose} />
           ) : (
-            <View style={styles.section}>
+            <View style={[styles.section, { height: SECTION_HEIGHT * scale }]}>
               <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={fieldStyles.label}>
                 {item.index}
               </ThemedText>
@@ -105,11 +111,14 @@ function DialZoneList({
         getItemLayout={(_, index) => ({
           index,
           offset: offsets[index] ?? 0,
-          length: heightOf(items[index]!),
+          length: heightOf(items[index]!) * scale,
         })}
         onScrollToIndexFailed={() => console.warn('scrollToIndex failed')}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={items.length === 0 && styles.nothing}
+        contentContainerStyle={[
+          designTokens.COLUMN_VIEW_STYLE,
+          items.length === 0 && styles.nothing,
+        ]}
         ListEmptyComponent={
           <ThemedText style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
             {t('t_no_content_yet')}
@@ -118,6 +127,7 @@ function DialZoneList({
       />
       {query.trim() === '' && (
         <View style={styles.letters}>
+          <View style={styles.aboveLetters} />
           {indexList.map((letter) => (
             <Pressable
               key={letter}
@@ -142,15 +152,16 @@ interface CountryRowProps {
 }
 
 const CountryRow = memo(function CountryRow({ country, onChoose }: CountryRowProps) {
+  const height = COUNTRY_HEIGHT * useFramedScale();
   return (
     <Pressable
       accessibilityRole="button"
       onPress={() => onChoose(Number(country.zone))}
-      style={({ pressed }) => [styles.country, pressed && styles.pressedCountry]}
+      style={({ pressed }) => [styles.country, { height }, pressed && styles.pressedCountry]}
     >
       <View style={styles.names}>
         <ThemedText
-          numberOfLines={1}
+          numberOfLines={2}
           maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
           style={styles.english}
         >
@@ -183,12 +194,11 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: colors.card,
   },
-  searchInput: { flex: 1, alignSelf: 'stretch', padding: 0 },
+  searchInput: { flex: 1, minWidth: 0, alignSelf: 'stretch', padding: 0 },
   list: { flex: 1 },
   nothing: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
-  section: { height: SECTION_HEIGHT, paddingHorizontal: 16, justifyContent: 'center' },
+  section: { paddingHorizontal: 16, justifyContent: 'center' },
   country: {
-    height: COUNTRY_HEIGHT,
     paddingLeft: 16,
     paddingRight: 48,
     flexDirection: 'row',
@@ -200,8 +210,16 @@ const styles = StyleSheet.create({
   english: { fontSize: 16, lineHeight: 20 },
   chinese: { fontSize: 12, lineHeight: 16, color: designTokens.TEXT_COLOR_SECONDARY },
   zone: { fontSize: 16, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
-  // Small windows and an open keyboard press the letters together.
-  letters: { position: 'absolute', top: '30%', right: 0, bottom: 0, width: 40 },
+  // Small windows and an open keyboard press the letters together, but first they take the room above.
+  letters: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    width: 40,
+    pointerEvents: 'box-none',
+  },
+  aboveLetters: { flexBasis: '30%', flexShrink: 1000, pointerEvents: 'none' },
   letter: { flexShrink: 1, height: 19, alignItems: 'center', justifyContent: 'center' },
   letterText: { fontSize: 11, lineHeight: 14, fontWeight: '600' },
 });

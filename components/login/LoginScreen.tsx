@@ -216,6 +216,6 @@ const styles = StyleSheet.create({
     borderRadius: 24,
   },
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 28 },
-  footerLink: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  footerLink: { flexShrink: 1, minWidth: 44, minHeight: 44, justifyContent: 'center' },
   underlined: { textAlign: 'center', textDecorationLine: 'underline' },
 });
