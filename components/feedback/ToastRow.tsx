@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { isValidElement } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -47,7 +48,7 @@ export function ToastRow(props: ToastRowProps) {
         <Ionicons name={tone.iconName} size={18} color={colours.icon} />
       </View>
       <View style={styles.texts}>
-        {notice && <ThemedText style={styles.notice}>{notice}</ThemedText>}
+        {notice && <ToastText content={notice} style={styles.notice} />}
         <ToastText
           content={props.title}
           numberOfLines={props.titleLines}
@@ -84,12 +85,21 @@ interface ToastTextProps {
   style: StyleProp<TextStyle>;
 }
 
-/** Texts and numbers as text, an element as it is, nothing for nothing. */
+/**
+ * Texts and numbers as text, an element as it is, nothing for nothing. It lies over a page that is in use: a
+ * long one may not fill the window.
+ */
 export function ToastText({ content, ...text }: ToastTextProps) {
   // A record in the place of a text, as a backend may send it, would close the app.
   const words = typeof content === 'object' ? '' : String(content ?? '');
   if (isValidElement(content)) return content;
-  return words !== '' && <ThemedText {...text}>{words}</ThemedText>;
+  return (
+    words !== '' && (
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} {...text}>
+        {words}
+      </ThemedText>
+    )
+  );
 }
 
 const styles = StyleSheet.create({
