@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
-import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { LongContent } from '@/components/widgets/LongContent';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { announce } from '@/platform/announce';
@@ -33,7 +34,6 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
   const isLarge = useLargeLetters();
-  const body = useRef<ScrollView>(null);
 
   const actions = alert.actions?.length ? alert.actions : defaultActions;
   const labels = actions.map(({ label }) => resolveI18nText(label, t));
@@ -69,14 +69,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
           isLarge && styles.wide,
         ]}
       >
-        <ScrollView
-          ref={body}
-          // Whoever doesn't see the end of a question has to see that it goes on.
-          persistentScrollbar
-          onContentSizeChange={() => body.current?.flashScrollIndicators()}
-          style={styles.body}
-          contentContainerStyle={styles.lines}
-        >
+        <LongContent style={styles.body} contentContainerStyle={styles.lines}>
           <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
             {title}
           </ThemedText>
@@ -94,7 +87,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
                 {text}
               </ThemedText>
             ))}
-        </ScrollView>
+        </LongContent>
         <AlertButtons key={labels.join('\n')} alert={alert} actions={actions} labels={labels} />
       </View>
     </View>

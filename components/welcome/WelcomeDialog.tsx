@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
 import { splitDescription } from '@/components/documents/agreement';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { LongContent } from '@/components/widgets/LongContent';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
@@ -35,30 +36,35 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
     onConfirmed();
   };
 
-  const pieces = splitDescription(t('t_welcome_agreement_desc'), {
+  const isLarge = useLargeLetters();
+  const description = t('t_welcome_agreement_desc');
+  const room = useWindowDimensions().width - (isLarge ? 80 : 120);
+  const { maxFontSizeMultiplier } = useWholeWords(description, FONT_SIZE, room);
+  const pieces = splitDescription(description, {
     user: t('t_user_protocol'),
     privacy: t('t_privacy_policy'),
   });
 
   return (
     <Modal transparent visible animationType="fade" statusBarTranslucent>
-      <View style={styles.backdrop}>
+      <View style={[styles.backdrop, isLarge && styles.narrowEdge]}>
         {/* Takes a browser's first focus, which would mark the first link. */}
         <View accessibilityViewIsModal tabIndex={-1} style={styles.card}>
-          <ThemedText
-            accessibilityRole="header"
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={styles.title}
-          >
-            {t('t_welcome_title')}
-          </ThemedText>
-          <ScrollView style={styles.body}>
-            <ThemedText style={styles.description}>
+          <LongContent style={styles.body}>
+            <ThemedText
+              accessibilityRole="header"
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={styles.title}
+            >
+              {t('t_welcome_title')}
+            </ThemedText>
+            <ThemedText maxFontSizeMultiplier={maxFontSizeMultiplier} style={styles.description}>
               {pieces.map(({ text, opens }) =>
                 opens ? (
                   <ThemedText
                     key={opens}
                     accessibilityRole="link"
+                    maxFontSizeMultiplier={maxFontSizeMultiplier}
                     onPress={() => setOpen(opens)}
                     style={styles.link}
                   >
@@ -69,13 +75,15 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
                 ),
               )}
             </ThemedText>
-          </ScrollView>
+          </LongContent>
           <Pressable
             accessibilityRole="button"
             onPress={accept}
             style={({ pressed }) => [styles.accept, pressed && styles.pressed]}
           >
-            <ThemedText style={styles.acceptLabel}>{t('t_agree')}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.acceptLabel}>
+              {t('t_agree')}
+            </ThemedText>
           </Pressable>
           <Pressable
             accessibilityRole="button"
@@ -83,8 +91,12 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
             onPress={quitApp}
             style={({ pressed }) => [styles.decline, pressed && styles.pressed]}
           >
-            <ThemedText style={styles.declineLabel}>{t('t_disagree_and_exit')}</ThemedText>
-            <ThemedText style={styles.arrow}>›</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.declineLabel}>
+              {t('t_disagree_and_exit')}
+            </ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.arrow}>
+              ›
+            </ThemedText>
           </Pressable>
         </View>
       </View>
@@ -98,6 +110,8 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
   );
 }
 
+const FONT_SIZE = 15;
+
 const styles = StyleSheet.create({
   backdrop: {
     flex: 1,
@@ -106,6 +120,7 @@ const styles = StyleSheet.create({
     paddingVertical: 48,
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
+  narrowEdge: { paddingHorizontal: 16 },
   card: {
     width: '100%',
     maxWidth: 420,
@@ -123,13 +138,14 @@ const styles = StyleSheet.create({
   title: {
     fontSize: 20,
     lineHeight: 28,
+    marginBottom: 20,
     fontWeight: '500',
     textAlign: 'center',
     color: '#050F1A',
   },
-  body: { flexGrow: 0, flexShrink: 1, alignSelf: 'stretch', marginTop: 20 },
-  description: { fontSize: 15, lineHeight: 24, color: '#3A3A3C' },
-  link: { fontSize: 15, color: colors.blue, textDecorationLine: 'underline' },
+  body: { flexGrow: 0, flexShrink: 1, alignSelf: 'stretch' },
+  description: { fontSize: FONT_SIZE, lineHeight: 24, color: '#3A3A3C' },
+  link: { fontSize: FONT_SIZE, color: colors.blue, textDecorationLine: 'underline' },
   accept: {
     alignSelf: 'stretch',
     minHeight: 48,

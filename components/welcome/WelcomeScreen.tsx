@@ -1,9 +1,14 @@
-import { Image, ImageBackground, StyleSheet, View } from 'react-native';
+import { Image, ImageBackground, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 
 export function WelcomeScreen() {
   const { t } = useAppTranslation();
+  // In a short window, too, the words stand above and below the robot in the picture.
+  const { height } = useWindowDimensions();
+  const paddingTop = Math.min(148, height * 0.18);
+  const paddingBottom = Math.min(72, height * 0.086);
   return (
     <ImageBackground
       source={require('@/assets/images/img_splash_bg.png')}
@@ -11,18 +16,24 @@ export function WelcomeScreen() {
       style={styles.page}
       imageStyle={styles.picture}
     >
-      <View style={styles.column}>
+      <View style={[styles.column, { paddingTop, paddingBottom }]}>
         <View style={styles.brand}>
           <Image
             source={require('@/assets/images/android-icon-foreground.png')}
             accessible={false}
             style={styles.icon}
           />
-          <ThemedText accessibilityRole="header" style={styles.name}>
+          <ThemedText
+            accessibilityRole="header"
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            style={styles.name}
+          >
             DuroRod
           </ThemedText>
         </View>
-        <ThemedText style={styles.slogan}>{t('t_let_machine_service_the_world_better')}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.slogan}>
+          {t('t_let_machine_service_the_world_better')}
+        </ThemedText>
       </View>
     </ImageBackground>
   );
@@ -35,8 +46,6 @@ const styles = StyleSheet.create({
   column: {
     flex: 1,
     justifyContent: 'space-between',
-    paddingTop: 148,
-    paddingBottom: 72,
     paddingHorizontal: 24,
     pointerEvents: 'box-none',
   },

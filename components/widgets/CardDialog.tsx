@@ -1,11 +1,12 @@
-import { type ReactNode, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { LongContent } from './LongContent';
 import { SheetWindow, type SheetWindowProps } from './SheetWindow';
 
 interface CardButton {
@@ -29,7 +30,6 @@ interface CardDialogProps
 /** A card in the middle of the window. Its state, and whether it is open, is its owner's. */
 export function CardDialog({ title, buttons = [], children, ...window }: CardDialogProps) {
   const isLarge = useLargeLetters();
-  const body = useRef<ScrollView>(null);
   return (
     <SheetWindow
       {...window}
@@ -48,18 +48,14 @@ export function CardDialog({ title, buttons = [], children, ...window }: CardDia
               {title}
             </ThemedText>
           )}
-          <ScrollView
-            ref={body}
-            // Whoever doesn't see the end has to see that it goes on.
-            persistentScrollbar
-            onContentSizeChange={() => body.current?.flashScrollIndicators()}
+          <LongContent
             keyboardShouldPersistTaps="handled"
             alwaysBounceVertical={false}
             style={styles.body}
             contentContainerStyle={styles.content}
           >
             {children}
-          </ScrollView>
+          </LongContent>
           {buttons.length > 0 && (
             <View style={styles.buttons}>
               {buttons.map(({ onPress, ...button }) => (
