@@ -59,12 +59,15 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
     return store.subscribe(look);
   }, [isFollowing, isFocused, scope, covered]);
 
-  // Once for each time that it comes up: from then on the view is the user's. The map's image, which
-  // may come later, changes the view, too.
+  // Once for each time that it comes up, and after a jump: from then on the view is the user's. The
+  // map's image, which may come later, changes the view, too.
   const isCovered = useContext(MapCovered);
   const isDriven = joystick > 0 && hasRobot && isFocused && !isCovered;
-  const showRobot = useEffectEvent((robot: LiveRobotItem) => {
-    if (sceneManager.isInSight(robot, coveredHead, joystick)) return;
+  const showRobot = useEffectEvent((robot: LiveRobotItem, last?: LiveRobotItem) => {
+    const isShown = last
+      ? Math.hypot(robot.x - last.x, robot.y - last.y) < JUMP
+      : sceneManager.isInSight(robot, coveredHead, joystick);
+    if (isShown) return;
     const { x, y, angle } = robot;
     sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
   });
@@ -75,7 +78,7 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
     const look = () => {
       const robot = followedRobot(scope, store.getState());
       if (!robot || robot === last) return;
-      if (!last || Math.hypot(robot.x - last.x, robot.y - last.y) > JUMP) showRobot(robot);
+      showRobot(robot, last);
       last = robot;
     };
     look();
