@@ -202,43 +202,48 @@ export function SketchpadScreen() {
             </View>
           </View>
         )}
-        <View style={styles.top}>
-          <View style={styles.hint}>
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hintText}>
-              {getSketchpadStatusText(t, tool, sketch.strokes.length, isSaving)}
-            </ThemedText>
-          </View>
-          <View style={styles.actions}>
-            <SmallButton title={t('t_original_map')} onPress={showOrigin} />
-            <SmallButton
-              title={t('t_reset')}
-              onPress={() => {
+        {/* In a small window they would cover what can be done about it. */}
+        {opening !== 'failed' && (
+          <>
+            <View style={styles.top}>
+              <View style={styles.hint}>
+                <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hintText}>
+                  {getSketchpadStatusText(t, tool, sketch.strokes.length, isSaving)}
+                </ThemedText>
+              </View>
+              <View style={styles.actions}>
+                <SmallButton title={t('t_original_map')} onPress={showOrigin} />
+                <SmallButton
+                  title={t('t_reset')}
+                  onPress={() => {
+                    sketch.flush();
+                    setViewResetToken((token) => token + 1);
+                  }}
+                />
+                <SmallButton title={t('t_clear')} isDanger onPress={clear} />
+              </View>
+            </View>
+            <SketchpadToolbar
+              tool={tool}
+              strokeColor={strokeColor}
+              strokeSize={strokeSize}
+              canUndo={sketch.canUndo}
+              canRedo={sketch.canRedo}
+              showLineActions={tool === 'line' && sketch.line !== null}
+              onChangeTool={changeTool}
+              onChangeColor={(color) => {
                 sketch.flush();
-                setViewResetToken((token) => token + 1);
+                setStrokeColor(color);
               }}
+              onDecreaseStrokeSize={() => resize(-2)}
+              onIncreaseStrokeSize={() => resize(2)}
+              onConfirmLine={sketch.keepLine}
+              onDiscardLine={sketch.dropLine}
+              onUndo={sketch.undo}
+              onRedo={sketch.redo}
             />
-            <SmallButton title={t('t_clear')} isDanger onPress={clear} />
-          </View>
-        </View>
-        <SketchpadToolbar
-          tool={tool}
-          strokeColor={strokeColor}
-          strokeSize={strokeSize}
-          canUndo={sketch.canUndo}
-          canRedo={sketch.canRedo}
-          showLineActions={tool === 'line' && sketch.line !== null}
-          onChangeTool={changeTool}
-          onChangeColor={(color) => {
-            sketch.flush();
-            setStrokeColor(color);
-          }}
-          onDecreaseStrokeSize={() => resize(-2)}
-          onIncreaseStrokeSize={() => resize(2)}
-          onConfirmLine={sketch.keepLine}
-          onDiscardLine={sketch.dropLine}
-          onUndo={sketch.undo}
-          onRedo={sketch.redo}
-        />
+          </>
+        )}
       </View>
     </CommonPage>
   );
