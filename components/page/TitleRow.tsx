@@ -44,7 +44,7 @@ interface TitleRowProps {
 
 /**
  * A title in the middle: both ends take the room of the wider one. Where long words leave too little
- * between them, it stands above, unless it is one to be cut.
+ * between them, it stands above.
  */
 export function TitleRow({
   title,
@@ -60,7 +60,7 @@ export function TitleRow({
   const [width, setWidth] = useState(endWidth);
   const scale = useFramedScale();
   const room = useWindowDimensions().width - 2 * width;
-  const above = titleLines !== 1 && room < leastWidth(title, 17 * scale);
+  const above = room < leastWidth(title, 17 * scale);
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 

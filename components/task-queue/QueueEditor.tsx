@@ -7,7 +7,13 @@ import {
   useRef,
   useState,
 } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CleanParameter } from '@/api/task';
 import { MapPanel } from '@/components/map-scene/MapPanel';
@@ -16,6 +22,7 @@ import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { LARGEST_TEXT } from '@/components/theme/letters';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { textOf, wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -59,6 +66,11 @@ interface OpenParameters {
   title: string;
   form: CleanParameter;
 }
+
+const BAR_HEIGHT = 56;
+const MAP_HEIGHT = 320;
+/** Of the map, and of the lists below it: there a whole row has room. */
+const LEAST_HEIGHT = 150;
 
 type Actions = JobActions & PlanActions & { move: (from: number, to: number) => void };
 
@@ -157,6 +169,15 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
     takeOpenRepetition();
     setChoosesMap(true);
   }, []);
+  const insets = useSafeAreaInsets();
+  const { height, fontScale } = useWindowDimensions();
+  const room =
+    height -
+    insets.top -
+    insets.bottom -
+    BAR_HEIGHT -
+    LEAST_HEIGHT * Math.min(fontScale, LARGEST_TEXT);
+  const mapHeight = Math.max(LEAST_HEIGHT, Math.min(MAP_HEIGHT, room));
   const mapName = mapId ? resolveCurrentMapName(mapId, maps, queue) : robot.mapName;
   const count = mode.countsJobs ? ` (${queue.length})` : '';
   const tabs = [
@@ -168,19 +189,18 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
     <>
       <NavBar
         title={t('t_queue_edit')}
-        titleLines={1}
         headerRight={
           <BarButton title={t('t_complete')} busy={isBusy} onPress={() => finish(change().queue)} />
         }
       />
       <KeyboardAvoidingView
         behavior="padding"
-        keyboardVerticalOffset={useSafeAreaInsets().top}
+        keyboardVerticalOffset={insets.top}
         style={styles.fill}
       >
         {/* The keyboard pushes the lists over the map, which keeps its size. */}
-        <View style={styles.mapFrame}>
-          <View style={styles.map}>
+        <View style={[styles.mapFrame, { height: mapHeight }]}>
+          <View style={{ height: mapHeight }}>
             <MapPanel
               scene={scene}
               mapName={nameOf(mapName)}
@@ -207,7 +227,9 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
               onMove={actions.move}
             />
           ) : mapId && !load.data ? (
-            <StatePanel of={load} compact />
+            <ScrollView contentContainerStyle={styles.state}>
+              <StatePanel of={load} compact />
+            </ScrollView>
           ) : (
             <QueuePlanList
               plans={plans}
@@ -271,7 +293,7 @@ function useEdit(begin: () => QueueEdit) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  mapFrame: { height: 320, flexShrink: 1, overflow: 'hidden' },
-  map: { height: 320 },
-  panel: { flexGrow: 1, flexBasis: 0, minHeight: 150 },
+  mapFrame: { flexShrink: 1, overflow: 'hidden' },
+  state: { flexGrow: 1 },
+  panel: { flexGrow: 1, flexBasis: 0, minHeight: LEAST_HEIGHT },
 });

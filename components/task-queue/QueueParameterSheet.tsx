@@ -4,6 +4,7 @@ import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -54,20 +55,25 @@ export function QueueParameterSheet({
       onClose={onClose}
       header={<SheetTitle title={title || t('t_task_queue_parameter_title')} />}
       footer={
-        <View style={styles.actions}>
+        <View style={[styles.actions, useLargeLetters() && styles.stacked]}>
           <Pressable
             accessibilityRole="button"
             onPress={onClose}
             style={fading(styles.action, styles.cancel)}
           >
-            <ThemedText style={styles.actionText}>{t('t_text_common_cancel')}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.actionText}>
+              {t('t_text_common_cancel')}
+            </ThemedText>
           </Pressable>
           <Pressable
             accessibilityRole="button"
             onPress={onConfirm}
             style={fading(styles.action, styles.confirm)}
           >
-            <ThemedText style={[styles.actionText, styles.confirmText]}>
+            <ThemedText
+              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              style={[styles.actionText, styles.confirmText]}
+            >
               {t('t_text_common_confirm')}
             </ThemedText>
           </Pressable>
@@ -161,6 +167,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   actions: { flexDirection: 'row', gap: 12 },
+  stacked: { flexDirection: 'column' },
   action: {
     flex: 1,
     minHeight: 44,

@@ -34,7 +34,7 @@ export function TaskQueueScreen({ mode }: { mode: QueueMode }) {
         <QueueEditor mode={mode} robot={robot} loaded={load.data} routeId={taskId} />
       ) : (
         <>
-          <NavBar title={t('t_queue_edit')} titleLines={1} />
+          <NavBar title={t('t_queue_edit')} />
           <StatePanel of={load} />
         </>
       )}

@@ -36,7 +36,7 @@ export function PlanSummary({ planType, name, detail }: PlanSummaryProps) {
         <ThemedText numberOfLines={2} style={styles.name}>
           {name || t('t_common_missing_data_title')}
         </ThemedText>
-        <ThemedText numberOfLines={1} style={styles.detail}>
+        <ThemedText numberOfLines={2} style={styles.detail}>
           {detail}
         </ThemedText>
       </View>
