@@ -1,12 +1,12 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { type OptionsProps, optionLabel } from './options';
+import { SheetRows } from './SheetRows';
 import { SheetWindow } from './SheetWindow';
 
 export interface OptionsDialogHandle {
@@ -22,8 +22,6 @@ interface OptionsDialogProps<Item extends object> extends OptionsProps<Item> {
 
 const SLIDE_OUT_MS = 300;
 const ROW_HEIGHT = 48;
-/** Cuts through the sixth row, which tells that there are more. */
-const SHOWN_ROWS = 5.3;
 
 export function OptionsDialog<Item extends object>({
   ref,
@@ -32,8 +30,6 @@ export function OptionsDialog<Item extends object>({
 }: OptionsDialogProps<Item>) {
   const { t } = useAppTranslation();
   const insets = useSafeAreaInsets();
-  const scale = Math.min(useWindowDimensions().fontScale, LARGEST_TEXT);
-  const rowHeight = Math.max(ROW_HEIGHT, 20 + 24 * scale);
   const [visible, setVisible] = useState(false);
   const [chosen, setChosen] = useState<{ item: Item }>();
   const deliver = useEffectEvent((item: Item) => onChoose?.(item));
@@ -57,10 +53,7 @@ export function OptionsDialog<Item extends object>({
         ]}
       >
         <View style={[styles.card, styles.shrinking]}>
-          <ScrollView
-            style={{ flexGrow: 0, maxHeight: SHOWN_ROWS * rowHeight }}
-            showsVerticalScrollIndicator={false}
-          >
+          <SheetRows count={options.optionsList?.length ?? 0} most={5.3} rowHeight={ROW_HEIGHT}>
             {!options.optionsList?.length && (
               <View style={styles.row}>
                 <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>
@@ -85,7 +78,7 @@ export function OptionsDialog<Item extends object>({
                 </ThemedText>
               </Pressable>
             ))}
-          </ScrollView>
+          </SheetRows>
         </View>
         <Pressable
           accessibilityRole="button"
