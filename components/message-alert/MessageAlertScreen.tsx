@@ -3,6 +3,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useAppTranslation } from '@/locales';
 import { LogPanel } from './LogPanel';
@@ -22,6 +23,7 @@ export function MessageAlertScreen() {
         list={Object.entries(LOGS).map(([value, { title }]) => ({ value, label: t(title) }))}
         value={tab}
         onValueChange={setTab}
+        style={designTokens.COLUMN_VIEW_STYLE}
       />
       <LogPanel key={tab} log={LOGS[tab as keyof typeof LOGS]} />
     </CommonPage>

@@ -228,6 +228,7 @@ const styles = StyleSheet.create({
   project: {
     minHeight: 52,
     marginRight: -8,
+    paddingVertical: 6,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
