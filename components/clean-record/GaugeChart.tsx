@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Text } from 'react-native-svg';
 import { shortFigure } from '@/components/reports/formats';
 import { colors } from '@/components/theme/colors';
+import { useFramedScale } from '@/components/theme/letters';
 
 interface GaugeChartProps {
   percent?: number;
@@ -19,6 +20,7 @@ export function GaugeChart({
   size = 200,
   text = '',
 }: GaugeChartProps) {
+  const scale = useFramedScale();
   const radius = (size - 20) / 2;
   const x = size / 2;
   const baseline = size / 2 + 30;
@@ -39,7 +41,7 @@ export function GaugeChart({
         <Text
           x={x}
           y={baseline - 15}
-          fontSize={24}
+          fontSize={24 * scale}
           fontWeight="bold"
           fill="#333"
           textAnchor="middle"
@@ -47,7 +49,7 @@ export function GaugeChart({
           {shown}
         </Text>
         {text !== '' && (
-          <Text x={x} y={baseline + 15} fontSize={14} fill={color} textAnchor="middle">
+          <Text x={x} y={baseline + 15} fontSize={14 * scale} fill={color} textAnchor="middle">
             {text}
           </Text>
         )}

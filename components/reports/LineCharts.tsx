@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Line, Polyline, Text } from 'react-native-svg';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -75,7 +76,7 @@ const GREY = '#999';
 
 function LineChart({ of: { xAxis, series }, hasLegend = false }: LineChartProps) {
   const width = useColumnWidth() - 64;
-  const { ticks, labels, lines } = layOutChart(xAxis.data, series, width);
+  const { ticks, labels, lines } = layOutChart(xAxis.data, series, width, useFramedScale());
   return (
     <View style={styles.chart}>
       <Svg width={width} height={CHART_HEIGHT}>

@@ -1,6 +1,7 @@
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { SevenDayModeTotal } from '@/api/clean';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
@@ -15,16 +16,17 @@ interface TotalTilesProps {
   asCards?: boolean;
 }
 
-/** What a robot did in seven days: six figures, two to a row. */
+/** What a robot did in seven days: six figures, two to a row; with large letters one. */
 export function TotalTiles({ total, asCards = false }: TotalTilesProps) {
   const { t } = useAppTranslation();
   // A figure stays in one line with its unit.
   const isNarrow = useWindowDimensions().width < 375;
+  const isLarge = useLargeLetters();
   const iconSize = isNarrow ? 22 : asCards ? 33 : 30;
   return (
     <View style={styles.tiles}>
       {totalKeyList.map(({ key, label, unit, icon }) => (
-        <View key={key} style={[styles.tile, asCards && styles.card]}>
+        <View key={key} style={[styles.tile, asCards && styles.card, isLarge && styles.ownLine]}>
           <View style={[styles.figure, isNarrow && styles.narrow]}>
             <Image
               source={{ uri: icon }}
@@ -63,6 +65,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: colors.white,
   },
+  ownLine: { width: '100%' },
   figure: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   narrow: { gap: 5 },
   value: { flexShrink: 1, fontSize: 19, lineHeight: 23, fontWeight: '700' },

@@ -19,40 +19,53 @@ const FONT_SIZE = 10;
 const CHARACTER_WIDTH = 0.65;
 
 /** Long texts are written smaller: else they would be cut, or run into each other. */
-const fontSizeFor = (texts: readonly string[], room: number) =>
-  Math.min(FONT_SIZE, room / (CHARACTER_WIDTH * Math.max(1, ...texts.map(({ length }) => length))));
+const fontSizeFor = (texts: readonly string[], room: number, largest: number) =>
+  Math.min(largest, room / (CHARACTER_WIDTH * Math.max(1, ...texts.map(({ length }) => length))));
 
-/** Where all parts of a line chart lie, points from its upper left corner. */
+/**
+ * Where all parts of a line chart lie, points from its upper left corner. `scale`: how many times their
+ * normal size its texts have. Larger ones name each second day.
+ */
 export function layOutChart(
   times: readonly string[],
   series: readonly ChartSeries[],
   width: number,
+  scale = 1,
 ) {
-  const plotWidth = width - LEFT - RIGHT;
+  const left = LEFT * scale;
+  const plotWidth = width - left - RIGHT;
   const plotHeight = CHART_HEIGHT - TOP - BOTTOM;
   const values = series.flatMap(({ data }) => data.filter((value) => value !== null));
   const [lowest, highest] = [Math.min(0, ...values), Math.max(1, ...values)];
   const yOf = (value: number) =>
     TOP + plotHeight - ((value - lowest) / (highest - lowest)) * plotHeight;
   /** Labels and points are spread by their own counts. */
-  const xOf = (place: number, count: number) => LEFT + (place / Math.max(count - 1, 1)) * plotWidth;
+  const xOf = (place: number, count: number) => left + (place / Math.max(count - 1, 1)) * plotWidth;
 
+  const every = scale > 1 ? 2 : 1;
   const step = Math.ceil(highest) / (TICKS.length - 1);
   const ticks = TICKS.map((i) => ({ y: yOf(i * step), text: (i * step).toFixed(1) }));
   return {
     ticks: {
-      left: LEFT,
+      left,
       right: width - RIGHT,
       marks: ticks,
       fontSize: fontSizeFor(
         ticks.map(({ text }) => text),
-        LEFT - 5,
+        left - 5,
+        FONT_SIZE * scale,
       ),
     },
     labels: {
-      y: CHART_HEIGHT - 25,
-      marks: times.map((text, i) => ({ x: xOf(i, times.length), text })),
-      fontSize: fontSizeFor(times, plotWidth / Math.max(times.length - 1, 1) - 4),
+      y: CHART_HEIGHT - BOTTOM + 15 * scale,
+      marks: times
+        .map((text, i) => ({ x: xOf(i, times.length), text }))
+        .filter((_, i) => i % every === 0),
+      fontSize: fontSizeFor(
+        times,
+        (every * plotWidth) / Math.max(times.length - 1, 1) - 4,
+        FONT_SIZE * scale,
+      ),
     },
     lines: series.map(({ name, color, data }) => ({
       name,
