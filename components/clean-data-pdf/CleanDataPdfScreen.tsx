@@ -5,6 +5,7 @@ import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import type { CleanReportJob } from '@/api/task';
 import { ReportPreview } from '@/components/reports/ReportPreview';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
@@ -50,11 +51,15 @@ export function CleanDataPdfScreen() {
         <View style={styles.cards}>
           <View style={styles.card}>
             <ThemedText style={styles.title}>{t('t_task_info')}</ThemedText>
-            <ThemedText style={styles.time}>{`${from} - ${to}`}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.time}>
+              {`${from} - ${to}`}
+            </ThemedText>
             {infoRows(detail).map(({ label, figure: { value, unit } }) => (
               <View key={label} style={styles.row}>
                 <ThemedText style={styles.label}>{t(label)}</ThemedText>
-                <ThemedText style={styles.text}>{unit ? `${value} ${unit}` : value}</ThemedText>
+                <ThemedText style={styles.text}>
+                  {unit ? `${value}\u00a0${unit}` : value}
+                </ThemedText>
               </View>
             ))}
           </View>
@@ -93,8 +98,15 @@ interface MetricCellProps {
 function MetricCell({ metric: { label, icon, figure, done }, isLeft, isLast }: MetricCellProps) {
   const { t } = useAppTranslation();
   const { value, unit = '' } = figure;
+  const isLarge = useLargeLetters();
   return (
-    <View style={[styles.cell, isLeft && styles.left, !isLast && styles.upper]}>
+    <View
+      style={[
+        styles.cell,
+        isLarge ? styles.ownLine : isLeft && styles.left,
+        !isLast && styles.upper,
+      ]}
+    >
       <View style={styles.cellTitle}>
         <Image source={{ uri: icon }} resizeMode="contain" fadeDuration={0} style={styles.icon} />
         <ThemedText style={[styles.label, styles.cellLabel]}>{t(label)}</ThemedText>
@@ -119,9 +131,15 @@ const styles = StyleSheet.create({
   card: designTokens.CARD_VIEW_STYLE,
   title: designTokens.SECTION_TITLE_TEXT_STYLE,
   time: { marginTop: 8, fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, marginTop: 10 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 16,
+    marginTop: 10,
+  },
   label: { fontSize: 14, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right' },
+  text: { flexShrink: 1, marginLeft: 'auto', fontSize: 14, lineHeight: 20, textAlign: 'right' },
   grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 0, paddingVertical: 4 },
   cell: {
     width: '50%',
@@ -130,6 +148,7 @@ const styles = StyleSheet.create({
     gap: 4,
     justifyContent: 'space-between',
   },
+  ownLine: { width: '100%' },
   left: { borderRightWidth: 1, borderRightColor: DIVIDER },
   upper: { borderBottomWidth: 1, borderBottomColor: DIVIDER },
   cellTitle: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -3,6 +3,7 @@ import type { CleanReportJob } from '@/api/task';
 import { buildJobAreaMetrics } from '@/components/reports/cloud-report';
 import { formatPercent } from '@/components/reports/formats';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { toSafeNumber } from '@/lib/values';
@@ -23,6 +24,7 @@ const EXCEPTION: [TextKey, string] = ['t_exceptions', 'rgba(255,106,106,1)'];
 /** How a job of the run ended, and how much it covered. */
 export function JobBlock({ job, onMapDrawn }: JobBlockProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const { name, status, finishedCycles, repetition, planCovered, planUncovered } = job;
   const isAllDone = toSafeNumber(finishedCycles) >= toSafeNumber(repetition);
   const [outcome, color] = OUTCOMES[String(status)] ?? EXCEPTION;
@@ -33,9 +35,11 @@ export function JobBlock({ job, onMapDrawn }: JobBlockProps) {
   ] as const;
   return (
     <View style={styles.block}>
-      <View style={styles.title}>
-        <ThemedText style={[styles.text, styles.name]}>{name}</ThemedText>
-        <View style={styles.rule} />
+      <View style={[styles.title, isLarge && styles.wrapping]}>
+        <ThemedText style={[styles.text, styles.name, isLarge && styles.ownLine]}>
+          {name}
+        </ThemedText>
+        {!isLarge && <View style={styles.rule} />}
         <ThemedText style={styles.text}>
           <ThemedText style={[styles.text, { color: isAllDone ? '#3AD17B' : '#FF6A6A' }]}>
             {finishedCycles ?? 0}
@@ -45,9 +49,9 @@ export function JobBlock({ job, onMapDrawn }: JobBlockProps) {
         <View style={styles.rule} />
         <ThemedText style={[styles.text, { color }]}>{t(outcome)}</ThemedText>
       </View>
-      <View style={styles.areas}>
+      <View style={[styles.areas, isLarge && styles.wrapping]}>
         {areas.map(([label, backgroundColor, area, percent]) => (
-          <View key={label} style={styles.area}>
+          <View key={label} style={[styles.area, isLarge && styles.ownLine]}>
             <View style={styles.label}>
               <View style={[styles.swatch, { backgroundColor }]} />
               <ThemedText style={styles.labelText}>{t(label)}</ThemedText>
@@ -67,6 +71,8 @@ export function JobBlock({ job, onMapDrawn }: JobBlockProps) {
 const styles = StyleSheet.create({
   block: { paddingVertical: 16, borderBottomWidth: 1, borderBottomColor: colors.border },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wrapping: { flexWrap: 'wrap' },
+  ownLine: { flexBasis: '100%' },
   text: { fontSize: 14, lineHeight: 20 },
   name: { flexShrink: 1, fontWeight: '600' },
   rule: { width: 1, height: 12, backgroundColor: '#D1D5DB' },

@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useMemo } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { SevenDayCleanData } from '@/api/clean';
@@ -16,6 +16,7 @@ import { ReportPreview } from '@/components/reports/ReportPreview';
 import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { readRecordParam } from '@/lib/route-record';
@@ -114,17 +115,23 @@ function Bar({ shares }: { shares: Share[] }) {
       ))}
       {parts.map(({ mode, value, middle }) => (
         <View key={mode} style={[styles.place, { left: `${middle}%` }]}>
-          <ThemedText style={styles.number}>{value}</ThemedText>
+          <Figure>{value}</Figure>
         </View>
       ))}
       {sum <= 0 && (
         <View style={[styles.place, styles.middle]}>
-          <ThemedText style={styles.number}>{sum}</ThemedText>
+          <Figure>{sum}</Figure>
         </View>
       )}
     </View>
   );
 }
+
+const Figure = ({ children }: { children: ReactNode }) => (
+  <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.number}>
+    {children}
+  </ThemedText>
+);
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },

@@ -3,7 +3,9 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { jpegToPdf } from '@/lib/jpeg-pdf';
 import { parseTime } from '@/lib/parse-time';
@@ -73,14 +75,18 @@ export function ReportPreview({
         fadeDuration={0}
         style={[styles.background, background === 'band' ? styles.band : styles.fullBackground]}
       />
-      <ThemedText style={styles.time}>{`${t('t_export_time')}: ${openedAt}`}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.time}>
+        {`${t('t_export_time')}: ${openedAt}`}
+      </ThemedText>
       <View style={styles.robot}>
         <View style={styles.avatar}>
           <RobotImage robotModel={robotModel} httpImg={robot?.avatar} style={styles.picture} />
         </View>
         <View style={styles.names}>
           <ThemedText style={styles.name}>{robot?.name}</ThemedText>
-          <ThemedText style={styles.serial}>{robot?.sn}</ThemedText>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+            {robot?.sn}
+          </ThemedText>
         </View>
       </View>
       {renderReport(isCopy)}
@@ -111,7 +117,7 @@ export function ReportPreview({
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
+  page: { ...designTokens.COLUMN_VIEW_STYLE, flex: 1 },
   bandPage: { flexGrow: 1 },
   report: {
     flexGrow: 1,
