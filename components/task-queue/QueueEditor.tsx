@@ -22,7 +22,7 @@ import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
-import { LARGEST_TEXT } from '@/components/theme/letters';
+import { useTextScale } from '@/components/theme/letters';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { textOf, wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -170,13 +170,8 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
     setChoosesMap(true);
   }, []);
   const insets = useSafeAreaInsets();
-  const { height, fontScale } = useWindowDimensions();
-  const room =
-    height -
-    insets.top -
-    insets.bottom -
-    BAR_HEIGHT -
-    LEAST_HEIGHT * Math.min(fontScale, LARGEST_TEXT);
+  const { height } = useWindowDimensions();
+  const room = height - insets.top - insets.bottom - BAR_HEIGHT - LEAST_HEIGHT * useTextScale();
   const mapHeight = Math.max(LEAST_HEIGHT, Math.min(MAP_HEIGHT, room));
   const mapName = mapId ? resolveCurrentMapName(mapId, maps, queue) : robot.mapName;
   const count = mode.countsJobs ? ` (${queue.length})` : '';

@@ -5,7 +5,10 @@ export const LARGEST_TEXT = 2;
 /** The same for one whose frame can't grow with it. */
 export const LARGEST_FRAMED_TEXT = 1.3;
 
-/** How many times its normal size such a text has now. */
+/** How many times its normal size a text has now. */
+export const useTextScale = () => Math.min(useWindowDimensions().fontScale, LARGEST_TEXT);
+
+/** The same for one whose frame can't grow. */
 export const useFramedScale = () => Math.min(useWindowDimensions().fontScale, LARGEST_FRAMED_TEXT);
 
 /** Whether letters are so large for the window that two texts have no room beside each other. */

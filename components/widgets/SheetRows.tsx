@@ -1,6 +1,6 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { ScrollView, useWindowDimensions } from 'react-native';
-import { LARGEST_TEXT } from '@/components/theme/letters';
+import { useTextScale } from '@/components/theme/letters';
 
 interface SheetRowsProps {
   ref?: RefObject<ScrollView | null>;
@@ -14,8 +14,8 @@ interface SheetRowsProps {
 
 /** The rows of a sheet. The last one that shows is cut through where there are more. */
 export function SheetRows({ ref, count, most, rowHeight, children }: SheetRowsProps) {
-  const { height, fontScale } = useWindowDimensions();
-  const row = Math.max(rowHeight, 24 + 22 * Math.min(fontScale, LARGEST_TEXT));
+  const { height } = useWindowDimensions();
+  const row = Math.max(rowHeight, 24 + 22 * useTextScale());
   /** What a low window leaves of them. */
   const [left, setLeft] = useState({ height, rows: most });
   const rows = left.height === height ? left.rows : most;
