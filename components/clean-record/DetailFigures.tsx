@@ -19,11 +19,11 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
   const { t } = useAppTranslation();
   const color = outcomeColor(run);
   return (
-    <>
+    <ScrollView contentContainerStyle={styles.page}>
       <View style={styles.gauge}>
         <GaugeChart percent={detail.percent || 0} text={detail.status ?? ''} color={color} />
       </View>
-      <ScrollView style={styles.rows} contentContainerStyle={styles.content}>
+      <View style={styles.rows}>
         {detailRows(detail, run).map(({ label, figure, done, hint }, i) => (
           <FigureRow
             key={label}
@@ -36,15 +36,15 @@ export function DetailFigures({ detail, run }: DetailFiguresProps) {
             {figure.unit && <ThemedText style={styles.unit}>{`\u00a0${figure.unit}`}</ThemedText>}
           </FigureRow>
         ))}
-      </ScrollView>
-    </>
+      </View>
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
+  page: { gap: 12, paddingBottom: 12 },
   gauge: { ...designTokens.CARD_VIEW_STYLE, paddingTop: 0 },
-  rows: { ...designTokens.CARD_VIEW_STYLE, flex: 1, paddingVertical: 0 },
-  content: { paddingVertical: 4 },
+  rows: { ...designTokens.CARD_VIEW_STYLE, paddingVertical: 4 },
   done: { fontSize: 15, lineHeight: 20 },
   unit: { fontSize: 12, lineHeight: 20, color: designTokens.TEXT_COLOR_MUTED },
 });

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
@@ -57,7 +58,9 @@ export function HintButton({ hint }: { hint: string }) {
               { left: middle - left - ARROW / 2 },
             ]}
           />
-          <ThemedText style={styles.hint}>{hint}</ThemedText>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+            {hint}
+          </ThemedText>
         </View>
       </SheetWindow>
     </>

@@ -5,6 +5,7 @@ import type { Load } from '@/components/page/use-load';
 import { cloudJobMap } from '@/components/reports/job-map';
 import { ReportMap } from '@/components/reports/ReportMap';
 import { colors } from '@/components/theme/colors';
+import { useTextScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -18,9 +19,12 @@ interface JobQueueProps {
   onChoose: (place: number) => void;
 }
 
+const ROOM_FOR_ROW = 80;
+
 /** The jobs of a run, one of them on its map. */
 export function JobQueue({ jobs, chosen, onChoose }: JobQueueProps) {
   const job = jobs.data?.[chosen];
+  const minHeight = ROOM_FOR_ROW * useTextScale();
   // In the small list its button would be out of sight.
   if (jobs.state === 'failed') return <StatePanel of={jobs} />;
   return (
@@ -34,7 +38,7 @@ export function JobQueue({ jobs, chosen, onChoose }: JobQueueProps) {
           isWaiting={jobs.state === 'loading'}
         />
       </View>
-      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+      <ScrollView style={[styles.list, { minHeight }]} contentContainerStyle={styles.content}>
         <StatePanel of={jobs} compact />
         {jobs.data?.map((row, place) => (
           <JobRow

@@ -16,6 +16,7 @@ import {
   getOperatorName,
 } from '@/components/reports/robot-report';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -48,12 +49,12 @@ export function ReportFigures({ report }: { report: CleanReport }) {
   ];
   return (
     <>
-      <View style={styles.summary}>
+      <View style={[styles.summary, useLargeLetters() && styles.stacked]}>
         <View style={styles.texts}>
           <ThemedText style={styles.name}>
             {report.taskCode || t('t_clean_report_unnamed_task')}
           </ThemedText>
-          <ThemedText style={styles.grey}>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.grey}>
             {/* A narrow row breaks between the two times, not inside of one. */}
             {[report.startTime, report.endTime]
               .map((time) => preventAutoLineBreak((wordsOf(time) || '-').replace(' ', '\u00a0')))
@@ -102,12 +103,15 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
+  /** What is at the right otherwise stands above. */
+  stacked: { flexDirection: 'column-reverse', alignItems: 'stretch' },
   texts: { flex: 1, gap: 4 },
   name: { lineHeight: 22, fontWeight: 'bold' },
   grey: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
   badge: {
     width: 72,
     height: 72,
+    alignSelf: 'center',
     paddingHorizontal: 2,
     alignItems: 'center',
     justifyContent: 'center',

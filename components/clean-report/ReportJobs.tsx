@@ -8,6 +8,7 @@ import { robotJobMap } from '@/components/reports/job-map';
 import { ReportMap } from '@/components/reports/ReportMap';
 import { buildJobAreaMetrics, getCleanReportStatusVisual } from '@/components/reports/robot-report';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -76,6 +77,7 @@ interface JobCardProps {
 
 function JobCard({ job, isChosen, onPress }: JobCardProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const { label, color, backgroundColor } = getCleanReportStatusVisual(job.status);
   const { plannedArea, covered, percentCoverArea } = buildJobAreaMetrics(job);
   const time = job.endTime || job.startTime;
@@ -91,12 +93,12 @@ function JobCard({ job, isChosen, onPress }: JobCardProps) {
       onPress={onPress}
       style={fading(styles.card, isChosen && styles.chosen)}
     >
-      <View style={styles.head}>
+      <View style={[styles.head, isLarge && styles.wrapping]}>
         <PlanTile name="scan-outline" size={18} />
         <ThemedText numberOfLines={2} style={styles.name}>
           {job.planName || t('t_common_missing_data_title')}
         </ThemedText>
-        <View style={styles.end}>
+        <View style={[styles.end, isLarge && styles.ownLine]}>
           <ThemedText style={styles.grey}>
             {parseTime(time, '{y}-{m}-{d} {h}:{i}') || time || '-'}
           </ThemedText>
@@ -123,6 +125,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   count: {
+    ...designTokens.COLUMN_VIEW_STYLE,
     paddingHorizontal: 16,
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
@@ -132,11 +135,25 @@ const styles = StyleSheet.create({
     color: designTokens.TEXT_COLOR_SECONDARY,
     textAlign: 'right',
   },
-  list: { flexGrow: 1, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
+  list: {
+    ...designTokens.COLUMN_VIEW_STYLE,
+    flexGrow: 1,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    gap: 8,
+  },
   card: { padding: 12, gap: 8, borderWidth: 1, borderRadius: 12, borderColor: colors.border },
   chosen: { borderColor: colors.blue, backgroundColor: '#F7FAFF' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  wrapping: { flexWrap: 'wrap' },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flex: 1 },
   end: { alignItems: 'flex-end', gap: 4 },
+  ownLine: {
+    flexBasis: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+  },
   grey: { fontSize: 12, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },
 });

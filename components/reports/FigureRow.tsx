@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
@@ -16,7 +17,7 @@ interface FigureRowProps {
 
 /** One of a report's figures, in a card. */
 export const FigureRow = ({ label, hint, divided, children }: FigureRowProps) => (
-  <View style={[styles.row, divided && styles.divided]}>
+  <View style={[styles.row, useLargeLetters() && styles.wrapping, divided && styles.divided]}>
     <View style={styles.label}>
       <ThemedText style={styles.labelText}>{label}</ThemedText>
       {hint}
@@ -34,8 +35,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
+  wrapping: { flexWrap: 'wrap', rowGap: 2 },
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   label: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   labelText: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flexShrink: 1 },
-  value: { flexShrink: 1, fontSize: 15, lineHeight: 20, textAlign: 'right' },
+  value: { flexShrink: 1, marginLeft: 'auto', fontSize: 15, lineHeight: 20, textAlign: 'right' },
 });

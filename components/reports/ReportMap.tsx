@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -29,6 +30,7 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
   const { source, mapId, load } = job ?? NO_MAP;
   const scene = useMapScene({ source, mapId, load, followsFocus: true });
 
+  const isLarge = useLargeLetters();
   const [legendHeight, setLegendHeight] = useState(0);
 
   const { run } = scene;
@@ -54,15 +56,21 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
       <View
         aria-hidden={!showsCoverage}
         onLayout={({ nativeEvent }) => setLegendHeight(nativeEvent.layout.height)}
-        style={[styles.legend, !showsCoverage && styles.unseen]}
+        style={[styles.legend, isLarge && styles.stacked, !showsCoverage && styles.unseen]}
       >
-        <Legend areas={job?.areas ?? NOTHING_COVERED} />
+        <Legend areas={job?.areas ?? NOTHING_COVERED} isStacked={isLarge} />
       </View>
     </MapPanel>
   );
 }
 
-function Legend({ areas }: { areas: JobAreaMetrics }) {
+interface LegendProps {
+  areas: JobAreaMetrics;
+  /** Each entry has a line of its own. */
+  isStacked: boolean;
+}
+
+function Legend({ areas, isStacked }: LegendProps) {
   const { t } = useAppTranslation();
   const { covered, uncovered, percentCoverArea, percentUncoverArea } = areas;
   const entries = [
@@ -70,11 +78,13 @@ function Legend({ areas }: { areas: JobAreaMetrics }) {
     ['#F2A7A7', t('t_uncovered_area'), uncovered, percentUncoverArea],
   ] as const;
   return entries.map(([backgroundColor, label, area, percent]) => (
-    <View key={label} style={styles.entry}>
+    <View key={label} style={[styles.entry, !isStacked && styles.half]}>
       <View style={[styles.swatch, { backgroundColor }]} />
-      <View style={styles.words}>
-        <ThemedText style={styles.text}>{label}</ThemedText>
-        <ThemedText style={styles.text}>
+      <View style={[styles.words, isStacked && styles.line]}>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+          {label}
+        </ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
           {`${formatArea(area)} (${formatPercent(percent)})`}
         </ThemedText>
       </View>
@@ -95,9 +105,10 @@ const styles = StyleSheet.create({
     gap: 8,
     pointerEvents: 'none',
   },
+  stacked: { flexDirection: 'column', gap: 4 },
   unseen: { opacity: 0 },
+  half: { flex: 1 },
   entry: {
-    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
@@ -107,5 +118,6 @@ const styles = StyleSheet.create({
   },
   swatch: { width: 12, height: 12 },
   words: { flex: 1 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   text: { fontSize: 12, lineHeight: 16, color: '#374151' },
 });

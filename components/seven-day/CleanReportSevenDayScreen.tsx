@@ -14,6 +14,7 @@ import {
 } from '@/components/reports/recent-days';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -66,6 +67,7 @@ const fetchRecentReports = async (signal: AbortSignal) =>
 
 function Totals({ of: week }: { of: ReportSummary }) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const counts = [
     ['t_clean_report_total_tasks', week.totalCount, 't_clean_report_total_tasks_hint'],
     ['t_finished', week.completedCount, 't_clean_report_completed_tasks_hint'],
@@ -86,7 +88,7 @@ function Totals({ of: week }: { of: ReportSummary }) {
     <>
       <View style={styles.counts}>
         {counts.map(([label, value, hint]) => (
-          <View key={label} style={[styles.card, styles.count]}>
+          <View key={label} style={[styles.card, styles.count, isLarge && styles.ownLine]}>
             <ThemedText style={styles.grey}>{t(label)}</ThemedText>
             <ThemedText style={styles.number}>{value}</ThemedText>
             <ThemedText style={styles.hint}>{t(hint)}</ThemedText>
@@ -137,6 +139,7 @@ const styles = StyleSheet.create({
   grey: { fontSize: 13, lineHeight: 20, color: designTokens.TEXT_COLOR_SECONDARY },
   counts: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   count: { flexBasis: '40%', flexGrow: 1 },
+  ownLine: { flexBasis: '100%' },
   number: { fontSize: 26, lineHeight: 34, fontWeight: '700' },
   hint: designTokens.HELPER_TEXT_STYLE,
   day: {
