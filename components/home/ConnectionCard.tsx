@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -18,6 +19,7 @@ interface ConnectionCardProps {
 /** Stands in the place of the cards until a robot is loaded. */
 export function ConnectionCard({ loading, reason, onReload, onLogin }: ConnectionCardProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   return (
     <View accessibilityLiveRegion="polite" aria-busy={loading} style={styles.card}>
       <View aria-hidden style={styles.tile}>
@@ -33,15 +35,15 @@ export function ConnectionCard({ loading, reason, onReload, onLogin }: Connectio
       <ThemedText style={designTokens.PAGE_STATE_DESCRIPTION_TEXT_STYLE}>
         {reason || t('t_common_check_network_robot_status_retry')}
       </ThemedText>
-      <View style={styles.buttons}>
-        <View style={styles.button}>
+      <View style={[styles.buttons, isLarge && styles.column]}>
+        <View style={!isLarge && styles.half}>
           <FormButton
             title={t('t_common_reload')}
             disabled={loading}
             onPress={async () => onReload()}
           />
         </View>
-        <View style={styles.button}>
+        <View style={!isLarge && styles.half}>
           <FormButton quiet title={t('t_login')} onPress={async () => onLogin()} />
         </View>
       </View>
@@ -71,5 +73,6 @@ const styles = StyleSheet.create({
     backgroundColor: '#F3F7FB',
   },
   buttons: { alignSelf: 'stretch', marginTop: 12, flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
+  column: { flexDirection: 'column' },
+  half: { flex: 1 },
 });

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -27,15 +27,16 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
   const { t } = useAppTranslation();
   const mapName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName);
   const state = useLocaleRobotStore(({ realtime }) => realtime.robotState);
+  const isLarge = useLargeLetters();
   return (
     <View style={styles.card}>
-      <View style={styles.row}>
+      <View style={[styles.row, isLarge && styles.wrapping]}>
         <Battery />
         <Signal />
-        <View style={styles.map}>
+        <View style={[styles.map, isLarge && styles.whole]}>
           <Ionicons name="map-outline" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
           <ThemedText
-            numberOfLines={1}
+            numberOfLines={2}
             maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
             style={styles.mapName}
           >
@@ -105,6 +106,9 @@ const styles = StyleSheet.create({
     ...HOME_PRIMARY_CARD_SHADOW_STYLE,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // With large letters a long name of a map stands below.
+  wrapping: { flexWrap: 'wrap' },
+  whole: { flexBasis: 'auto', marginLeft: 0 },
   map: {
     flex: 1,
     marginLeft: 4,
@@ -113,7 +117,7 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: 8,
   },
-  mapName: { flexShrink: 1, maxWidth: 120, fontSize: 14, lineHeight: 20 },
+  mapName: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
   mapButton: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
   // Where a long state leaves no room beside it, the button gets a line of its own.
   stateRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },

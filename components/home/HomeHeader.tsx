@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -30,7 +31,11 @@ export const HomeHeader = memo(function HomeHeader({
       >
         <Ionicons name="menu-outline" size={24} color={designTokens.TEXT_COLOR_PRIMARY} />
       </Pressable>
-      <ThemedText accessibilityRole="header" style={styles.name}>
+      <ThemedText
+        accessibilityRole="header"
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        style={styles.name}
+      >
         {robotName}
       </ThemedText>
       <Pressable

@@ -3,6 +3,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { covered } from '@/platform/covered';
 import { ReloadControl } from '@/platform/reload-control';
@@ -43,7 +44,7 @@ export function HomeScreen() {
             }}
           />
           <ScrollView
-            contentContainerStyle={styles.cards}
+            contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.cards]}
             refreshControl={
               <ReloadControl
                 refreshing={isShown && loading}

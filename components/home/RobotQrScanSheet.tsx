@@ -7,6 +7,7 @@ import { MyInput } from '@/components/form/MyInput';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -124,10 +125,14 @@ function Finder({ onType }: { onType: () => void }) {
     <>
       <View style={styles.aim}>
         <View style={styles.frame} />
-        <ThemedText style={styles.hint}>{t('t_home_qr_scan_hint')}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+          {t('t_home_qr_scan_hint')}
+        </ThemedText>
       </View>
       <Pressable accessibilityRole="button" onPress={onType} style={fading(styles.type)}>
-        <ThemedText style={styles.typeText}>{t('t_manual_to_add')}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.typeText}>
+          {t('t_manual_to_add')}
+        </ThemedText>
       </Pressable>
     </>
   );
@@ -182,7 +187,9 @@ const Card = ({ icon, tone = colors.tint, title, text, children }: CardProps) =>
       ) : (
         <ActivityIndicator size="large" color={tone} />
       )}
-      <ThemedText style={styles.title}>{title}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+        {title}
+      </ThemedText>
       {text && <ThemedText style={styles.text}>{text}</ThemedText>}
       {children && (
         <View style={styles.actions}>
@@ -195,7 +202,7 @@ const Card = ({ icon, tone = colors.tint, title, text, children }: CardProps) =>
 
 const TextButton = ({ title, onPress }: { title: string; onPress: () => void }) => (
   <Pressable accessibilityRole="button" onPress={onPress} style={fading(styles.textButton)}>
-    <ThemedText style={fieldStyles.link}>{title}</ThemedText>
+    <ThemedText style={[fieldStyles.link, styles.textButtonTitle]}>{title}</ThemedText>
   </Pressable>
 );
 
@@ -207,10 +214,19 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 20,
-    padding: 24,
+    paddingHorizontal: 24,
+    // Leaves the button its place in a short window.
+    paddingVertical: 88,
     pointerEvents: 'none',
   },
-  frame: { width: 240, height: 240, borderWidth: 3, borderRadius: 24, borderColor: colors.white },
+  frame: {
+    flexShrink: 1,
+    height: 240,
+    aspectRatio: 1,
+    borderWidth: 3,
+    borderRadius: 24,
+    borderColor: colors.white,
+  },
   hint: { color: colors.white, textAlign: 'center' },
   type: {
     position: 'absolute',
@@ -236,5 +252,6 @@ const styles = StyleSheet.create({
   title: { marginTop: 8, fontSize: 18, fontWeight: '700', textAlign: 'center' },
   text: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, textAlign: 'center' },
   actions: { marginTop: 16, gap: 12 },
+  textButtonTitle: { textAlign: 'center' },
   textButton: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });

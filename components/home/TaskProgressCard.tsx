@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -39,7 +40,9 @@ export const TaskProgressCard = memo(function TaskProgressCard({
         {task ? (
           <Progress task={task} />
         ) : (
-          <ThemedText style={styles.title}>{t('t_home_no_clean_task')}</ThemedText>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+            {t('t_home_no_clean_task')}
+          </ThemedText>
         )}
       </Pressable>
       <Pressable
@@ -75,7 +78,11 @@ function Progress({ task }: { task: HomeRunningTask }) {
   const { taskCode, progress, workingTimeMinutes, cleanArea, speed } = task;
   return (
     <>
-      <ThemedText numberOfLines={2} style={styles.title}>
+      <ThemedText
+        numberOfLines={2}
+        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        style={styles.title}
+      >
         {taskCode || t('t_home_current_task')}
       </ThemedText>
       <View style={styles.progress}>
