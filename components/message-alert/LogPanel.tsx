@@ -80,7 +80,8 @@ export function LogPanel({ log }: { log: RobotLog }) {
                 {text || t('t_no_data')}
               </ThemedText>
               <ThemedText style={designTokens.HELPER_TEXT_STYLE}>
-                {t('t_message_alert_occur_time')} {time || '--'}
+                {/* A date stays on one line. */}
+                {t('t_message_alert_occur_time')} {time.replaceAll('-', '\u2011') || '--'}
               </ThemedText>
             </View>
           ))}
