@@ -1,8 +1,23 @@
+import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
 import { settle, slide } from './map';
 import { button } from './pages';
 
 const app = launchApp();
+
+/** The names of buttons that something lies on. */
+const findCovered = (page: Page) =>
+  page.getByRole('button', { disabled: false }).evaluateAll((buttons) =>
+    buttons
+      .filter((each) => {
+        const { x, y, width, height } = each.getBoundingClientRect();
+        return [0.25, 0.75].some((part) => {
+          const top = document.elementFromPoint(x + width * part, y + height * part);
+          return !each.contains(top);
+        });
+      })
+      .map((each) => each.getAttribute('aria-label') ?? each.textContent),
+  );
 
 test('in a split screen a finger on the calendar brings up its last days', async () => {
   const viewport = { width: 390, height: 420 };
@@ -54,18 +69,7 @@ test.each([
     await button(page, name).waitFor();
     // Touches go through a button that is still disabled.
     await page.getByRole('button', { name: 'Remote control', disabled: false }).waitFor();
-    const covered = await page.getByRole('button').evaluateAll((buttons) =>
-      buttons
-        .filter((each) => {
-          const { x, y, width, height } = each.getBoundingClientRect();
-          return [0.25, 0.75].some((part) => {
-            const top = document.elementFromPoint(x + width * part, y + height * part);
-            return !each.contains(top);
-          });
-        })
-        .map((each) => each.getAttribute('aria-label') ?? each.textContent),
-    );
-    expect(covered).toEqual([]);
+    expect(await findCovered(page)).toEqual([]);
 
     await button(page, 'Remote control').tap();
     const isWhole = await page.getByLabel('Joystick').evaluate((area) => {
@@ -76,3 +80,12 @@ test.each([
     expect(isWhole).toBe(true);
   },
 );
+
+test('in a split screen nothing covers a button of an area that is drawn', async () => {
+  const viewport = { width: 390, height: 420 };
+  const path = '/map-page/planning-edit?mapId=11&planId=501&planType=2';
+  const page = await app.open(path, { account: 'demo', viewport });
+  await button(page, 'Area Draw').tap();
+  await button(page, 'Done').waitFor();
+  expect(await findCovered(page)).toEqual([]);
+});

@@ -17,7 +17,7 @@ interface RailAction {
 
 /** Beside the map's name on the narrowest windows, in px. */
 const WIDTH = 76;
-/** In a lower window, in px, four buttons have no room for larger letters. */
+/** In a lower window, in px, five buttons have no room below each other, nor do larger letters. */
 const LOW = 480;
 
 /** Buttons at the right edge of a map. */
@@ -85,19 +85,22 @@ export function ActionRail({
     const onPress = afterDrag(onCancel);
     main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress });
   }
+  const isLow = useWindowDimensions().height < LOW;
   return (
-    <View style={styles.rail}>
-      {vertices && (
-        <RailCard
-          actions={[
-            { drawing: mapEditSvg.Plus, label: 't_add_point', onPress: vertices.onAdd },
-            { drawing: mapEditSvg.Remove, label: 't_delete_point', onPress: vertices.onDelete },
-          ]}
-        />
-      )}
-      {main.length > 0 && <RailCard actions={main} />}
+    <View style={[styles.rail, isLow && styles.lowRail]}>
+      <View style={[styles.cards, isLow && styles.lowCards]}>
+        {vertices && (
+          <RailCard
+            actions={[
+              { drawing: mapEditSvg.Plus, label: 't_add_point', onPress: vertices.onAdd },
+              { drawing: mapEditSvg.Remove, label: 't_delete_point', onPress: vertices.onDelete },
+            ]}
+          />
+        )}
+        {main.length > 0 && <RailCard actions={main} />}
+      </View>
       {/* Gives way on a low map. */}
-      <View style={{ flexShrink: 1, height: bottom }} />
+      <View style={[styles.foot, { height: bottom }]} />
     </View>
   );
 }
@@ -112,6 +115,11 @@ const styles = StyleSheet.create({
     gap: 8,
     pointerEvents: 'box-none',
   },
+  cards: { gap: 8, pointerEvents: 'box-none' },
+  foot: { flexShrink: 1, pointerEvents: 'none' },
+  // Between the map's name and what lies over its lower edge.
+  lowRail: { justifyContent: 'flex-end' },
+  lowCards: { paddingBottom: 8, flexDirection: 'row', alignItems: 'flex-end' },
   card: {
     borderWidth: 1,
     borderColor: colors.border,

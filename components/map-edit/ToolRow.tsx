@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { type TextKey, useAppTranslation } from '@/locales';
@@ -17,6 +17,9 @@ interface ToolRowProps<Key extends number | string> {
   onSelect(key: Key): void;
 }
 
+/** Two lines hold the longest labels, none of whose words is broken. */
+const WIDEST = 120;
+
 /** What can be placed on a map, below it. */
 export function ToolRow<Key extends number | string>({
   tools,
@@ -26,6 +29,7 @@ export function ToolRow<Key extends number | string>({
   onSelect,
 }: ToolRowProps<Key>) {
   const { t } = useAppTranslation();
+  const scale = useFramedScale();
   const scroller = useRef<ScrollView>(null);
   const [viewport, setViewport] = useState(0);
   const [places] = useState(() => new Map<number | string, { x: number; width: number }>());
@@ -41,7 +45,10 @@ export function ToolRow<Key extends number | string>({
       ref={scroller}
       horizontal
       onLayout={({ nativeEvent }) => setViewport(nativeEvent.layout.width)}
-      showsHorizontalScrollIndicator={false}
+      // With larger letters the edge may lie just between two tools.
+      showsHorizontalScrollIndicator={scale > 1}
+      persistentScrollbar
+      onContentSizeChange={() => scroller.current?.flashScrollIndicators()}
       style={editBand.band}
       contentContainerStyle={[editBand.content, styles.tools, disabled && styles.disabled]}
     >
@@ -56,7 +63,11 @@ export function ToolRow<Key extends number | string>({
             disabled={disabled}
             onPress={() => onSelect(key)}
             onLayout={({ nativeEvent }) => places.set(key, nativeEvent.layout)}
-            style={fading(styles.tool, isSelected && styles.selectedTool)}
+            style={fading(
+              styles.tool,
+              { maxWidth: WIDEST * scale },
+              isSelected && styles.selectedTool,
+            )}
           >
             <View style={[styles.well, isSelected && styles.selectedWell]}>
               <Drawing width={24} height={24} color={isSelected ? colors.deepBlue : colors.grey} />
@@ -100,8 +111,6 @@ const styles = StyleSheet.create({
   tools: { alignItems: 'flex-start' },
   tool: {
     minWidth: 78,
-    // Two lines hold the longest labels, none of whose words is broken.
-    maxWidth: 120,
     paddingHorizontal: 4,
     paddingVertical: 6,
     gap: 4,

@@ -1,9 +1,7 @@
 import { useWindowDimensions } from 'react-native';
+import { LARGEST_FRAMED_TEXT, LARGEST_TEXT } from '@/lib/letters';
 
-/** How many times its size a text becomes where a phone's letters are set larger, at most. */
-export const LARGEST_TEXT = 2;
-/** The same for one whose frame can't grow with it. */
-export const LARGEST_FRAMED_TEXT = 1.3;
+export { LARGEST_FRAMED_TEXT, LARGEST_TEXT };
 
 /** How many times its normal size a text has now. */
 export const useTextScale = () => Math.min(useWindowDimensions().fontScale, LARGEST_TEXT);

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 interface MapNameCompProps {
@@ -12,34 +13,36 @@ interface MapNameCompProps {
 }
 
 /** The card in a map panel's top left corner. */
-export const MapNameComp = ({
+export function MapNameComp({
   mapName,
   onPressEditMapInfo,
   actionIconName = 'create-outline',
-}: MapNameCompProps) => (
-  <Pressable
-    accessibilityRole={onPressEditMapInfo ? 'button' : 'text'}
-    disabled={!onPressEditMapInfo}
-    onPress={onPressEditMapInfo}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-  >
-    <Ionicons name="map-outline" size={18} color={colors.blue} />
-    <ThemedText numberOfLines={1} style={styles.name}>
-      {mapName}
-    </ThemedText>
-    {onPressEditMapInfo && actionIconName && (
-      <Ionicons name={actionIconName} size={18} color={colors.grey} />
-    )}
-  </Pressable>
-);
+}: MapNameCompProps) {
+  // Leaves room for the buttons at the other edge.
+  const maxWidth = `${100 - 32 * useFramedScale()}%` as const;
+  return (
+    <Pressable
+      accessibilityRole={onPressEditMapInfo ? 'button' : 'text'}
+      disabled={!onPressEditMapInfo}
+      onPress={onPressEditMapInfo}
+      style={({ pressed }) => [styles.card, { maxWidth }, pressed && styles.pressed]}
+    >
+      <Ionicons name="map-outline" size={18} color={colors.blue} />
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} numberOfLines={2} style={styles.name}>
+        {mapName}
+      </ThemedText>
+      {onPressEditMapInfo && actionIconName && (
+        <Ionicons name={actionIconName} size={18} color={colors.grey} />
+      )}
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
   card: {
     position: 'absolute',
     top: 16,
     left: 16,
-    // Leaves room for the buttons at the other edge.
-    maxWidth: '68%',
     minHeight: 44,
     paddingHorizontal: 12,
     gap: 8,
@@ -52,5 +55,5 @@ const styles = StyleSheet.create({
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   pressed: { backgroundColor: '#F3F4F6' },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.ink },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600', color: colors.ink },
 });

@@ -6,6 +6,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
+import { LARGEST_FRAMED_TEXT } from '@/lib/letters';
 import { getNextGridSpacing } from '../scene/settings';
 import { useMapStore } from '../scene/stores';
 
@@ -42,7 +43,9 @@ export function GridSpacingToggleButton({
         style,
       ]}
     >
-      <Text style={[styles.text, textStyle]}>{format(spacing * 10)}</Text>
+      <Text maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.text, textStyle]}>
+        {format(spacing * 10)}
+      </Text>
     </Pressable>
   );
 }
