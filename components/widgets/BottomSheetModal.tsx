@@ -42,6 +42,8 @@ const styles = StyleSheet.create({
   card: {
     ...designTokens.COLUMN_VIEW_STYLE,
     flexShrink: 1,
+    // However tall it is, a press above it closes it.
+    marginTop: 32,
     paddingHorizontal: 16,
     paddingTop: 10,
     paddingBottom: 36,
