@@ -99,7 +99,8 @@ function CoverageFilter({ chosen, onChoose }: CoverageFilterProps) {
 const styles = StyleSheet.create({
   panel: {
     height: 308,
-    flexShrink: 0,
+    // On a low window the map keeps its room.
+    flexShrink: 1,
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: colors.white,

@@ -153,4 +153,4 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
 /** By the list, whose corners are round. */
 const COVERED = 16;
 
-const styles = StyleSheet.create({ map: { flex: 1, minHeight: 0, marginBottom: -COVERED } });
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 160, marginBottom: -COVERED } });
