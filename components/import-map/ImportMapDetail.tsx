@@ -13,6 +13,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
+import { designTokens } from '@/components/theme/tokens';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -98,5 +99,5 @@ export function ImportMapDetail() {
 
 const styles = StyleSheet.create({
   half: { flex: 1, minHeight: 0 },
-  list: { flexGrow: 1, padding: 16, gap: 8 },
+  list: { ...designTokens.COLUMN_VIEW_STYLE, flexGrow: 1, padding: 16, gap: 8 },
 });

@@ -40,7 +40,7 @@ export function ImportMapRow({ map, onImport }: ImportMapRowProps) {
         style={fading(styles.map, isLarge && styles.wholeLine)}
       >
         <MapPicture uri={mapImageUri(image, myServerUrlObj.baseHttpUrl)} size={48} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, isLarge && styles.besidePicture]}>
           <ThemedText style={styles.name}>{map.name}</ThemedText>
           <ThemedText style={styles.floor}>
             {t('t_belong_floor_symbol')}
@@ -83,8 +83,9 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
   },
-  // With large letters the button stands below.
+  // With large letters the button, or what stands in its place, is below.
   wholeLine: { flexBasis: '100%' },
+  besidePicture: { flexBasis: '60%' },
   texts: { flexGrow: 1, flexShrink: 1, flexBasis: 80, gap: 4 },
   name: designTokens.SECTION_TITLE_TEXT_STYLE,
   floor: { fontSize: 13, lineHeight: 18, color: designTokens.TEXT_COLOR_SECONDARY },

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
@@ -29,7 +30,11 @@ export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps
         }}
         style={({ pressed }) => [styles.field, pressed && styles.pressed]}
       >
-        <ThemedText numberOfLines={1} style={[styles.text, !chosen && styles.placeholder]}>
+        <ThemedText
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          numberOfLines={2}
+          style={[styles.text, !chosen && styles.placeholder]}
+        >
           {chosen?.robotName ?? t('t_select_device')}
         </ThemedText>
         <Ionicons name="chevron-down" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
@@ -64,6 +69,6 @@ const styles = StyleSheet.create({
     boxShadow: '0 2px 6px rgba(17, 24, 39, 0.08)',
   },
   pressed: { backgroundColor: '#F3F4F6' },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   placeholder: { fontWeight: '400', color: designTokens.TEXT_COLOR_MUTED },
 });

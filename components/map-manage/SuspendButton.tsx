@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
@@ -31,8 +32,17 @@ interface SuspendButtonProps {
 
 /** Between the button and the items of its menu. */
 const GAP = 10;
-/** How far the menu reaches from the button; an item has up to two lines of text. */
-const REACH = { x: SIZE + GAP, y: SIZE + 36 + GAP };
+
+/** An item has up to two lines of text, whose words need more room with larger letters. */
+function useMenuSize() {
+  const scale = useFramedScale();
+  const width = SIZE * scale;
+  /** How far an item above the button stands out on each side of it. */
+  const overhang = (width - SIZE) / 2;
+  /** How far the menu reaches from the button. */
+  const reach = { x: overhang + GAP + width, y: SIZE + 36 * scale + GAP };
+  return { width, overhang, reach };
+}
 
 const CLICK_MS = 140;
 
@@ -44,6 +54,7 @@ export function SuspendButton({ hidden, ...menu }: SuspendButtonProps) {
   const startX = useSharedValue(0);
   const startY = useSharedValue(0);
   const isDragged = useSharedValue(0);
+  const { reach } = useMenuSize();
   const box = useRef<View>(null);
 
   // The window may have become smaller.
@@ -83,15 +94,28 @@ export function SuspendButton({ hidden, ...menu }: SuspendButtonProps) {
   }));
 
   const findSides = () => ({
-    above: roomBefore(y.get(), START.bottom, height) >= REACH.y,
-    before: roomBefore(x.get(), START.right, width) >= REACH.x,
+    above: roomBefore(y.get(), START.bottom, height) >= reach.y,
+    before: roomBefore(x.get(), START.right, width) >= reach.x,
   });
 
   return (
     <View style={styles.page} onLayout={({ nativeEvent }) => setPage(nativeEvent.layout)}>
       {!hidden && (
         <GestureDetector gesture={pan}>
-          <Animated.View ref={box} pointerEvents="box-none" style={[styles.box, moved]}>
+          <Animated.View
+            ref={box}
+            pointerEvents="box-none"
+            style={[
+              styles.box,
+              {
+                right: START.right - reach.x,
+                bottom: START.bottom - reach.y,
+                paddingHorizontal: reach.x,
+                paddingVertical: reach.y,
+              },
+              moved,
+            ]}
+          >
             <Menu {...menu} findSides={findSides} />
           </Animated.View>
         </GestureDetector>
@@ -115,6 +139,10 @@ function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
     setSides(sides ? undefined : findSides());
     turn.set(withSpring(sides ? 0 : 1));
   };
+  const { width, overhang, reach } = useMenuSize();
+  const inLine = { left: reach.x - overhang };
+  const beside = { bottom: reach.y };
+  const far = reach.y + SIZE + GAP;
   const item = ({ drawing: Drawing, text, onPress }: MenuItem, place: object) => (
     <Pressable
       accessibilityRole="button"
@@ -122,17 +150,19 @@ function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
         toggle();
         onPress();
       }}
-      style={({ pressed }) => [styles.item, place, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.item, { width }, place, pressed && styles.pressed]}
     >
       <Drawing width={SIZE} height={SIZE} />
-      <ThemedText style={styles.text}>{text}</ThemedText>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+        {text}
+      </ThemedText>
     </Pressable>
   );
 
   return (
     <>
-      {sides && item(topMenu, sides.above ? styles.above : styles.below)}
-      {sides && item(leftMenu, sides.before ? styles.before : styles.behind)}
+      {sides && item(topMenu, { ...inLine, ...(sides.above ? { bottom: far } : { top: far }) })}
+      {sides && item(leftMenu, { ...beside, ...(sides.before ? { left: 0 } : { right: 0 }) })}
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('t_more_function')}
@@ -150,20 +180,11 @@ function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
 }
 
 const shadow = '0 4px 14px rgba(17, 24, 39, 0.22)';
-const beside = { bottom: REACH.y };
-const inLine = { left: REACH.x };
 
 const styles = StyleSheet.create({
   page: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', overflow: 'hidden' },
   // Holds the menu on each side: a phone hears no touch outside of it.
-  box: {
-    position: 'absolute',
-    right: START.right - REACH.x,
-    bottom: START.bottom - REACH.y,
-    paddingHorizontal: REACH.x,
-    paddingVertical: REACH.y,
-    pointerEvents: 'box-none',
-  },
+  box: { position: 'absolute', pointerEvents: 'box-none' },
   button: {
     width: SIZE,
     height: SIZE,
@@ -176,16 +197,11 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.85 },
   item: {
     position: 'absolute',
-    width: SIZE,
     paddingBottom: 6,
     alignItems: 'center',
     borderRadius: 14,
     backgroundColor: colors.white,
     boxShadow: shadow,
   },
-  above: { ...inLine, bottom: REACH.y + SIZE + GAP },
-  below: { ...inLine, top: REACH.y + SIZE + GAP },
-  before: { ...beside, left: 0 },
-  behind: { ...beside, right: 0 },
   text: { fontSize: 12, lineHeight: 14, fontWeight: '600', textAlign: 'center' },
 });

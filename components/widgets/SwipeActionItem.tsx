@@ -17,6 +17,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
 import { opensOnRelease } from './swipe-rules';
@@ -70,7 +71,8 @@ export function SwipeActionItem({
   contentStyle,
   children,
 }: SwipeActionItemProps) {
-  const travel = actionWidth * actions.length;
+  const width = actionWidth * useFramedScale();
+  const travel = width * actions.length;
   const enabled = !disabled && travel > 0;
   const translateX = useSharedValue(0);
   const startTranslateX = useSharedValue(0);
@@ -141,12 +143,17 @@ export function SwipeActionItem({
               }}
               style={({ pressed }) => [
                 styles.action,
-                { width: actionWidth, backgroundColor: action.backgroundColor },
+                { width, backgroundColor: action.backgroundColor },
                 pressed && styles.pressed,
               ]}
             >
               {action.iconName && <Ionicons name={action.iconName} size={20} color={textColor} />}
-              <ThemedText style={[styles.label, { color: textColor }]}>{action.label}</ThemedText>
+              <ThemedText
+                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                style={[styles.label, { color: textColor }]}
+              >
+                {action.label}
+              </ThemedText>
             </Pressable>
           ))}
         </Animated.View>
