@@ -4,6 +4,7 @@ import {
   ScrollView,
   type StyleProp,
   StyleSheet,
+  View,
   type ViewStyle,
 } from 'react-native';
 import type { Load } from '@/components/page/use-load';
@@ -40,6 +41,20 @@ export function ChipRow({
   style,
 }: ChipRowProps) {
   const { t } = useAppTranslation();
+  if (chips.state === 'failed') {
+    return (
+      <View style={[styles.row, styles.failed, style]}>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.nothing}>
+          {t('t_failed_to_get_data')}
+        </ThemedText>
+        <Pressable accessibilityRole="button" onPress={chips.reload} style={fading(styles.chip)}>
+          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.name}>
+            {t('t_common_reload')}
+          </ThemedText>
+        </Pressable>
+      </View>
+    );
+  }
   return (
     <ScrollView
       horizontal
@@ -48,14 +63,6 @@ export function ChipRow({
       contentContainerStyle={[styles.row, disabled && styles.disabled]}
     >
       {chips.state === 'loading' && <ActivityIndicator size="small" color={colors.tint} />}
-      {chips.state === 'failed' && (
-        <>
-          <ThemedText style={styles.nothing}>{t('t_failed_to_get_data')}</ThemedText>
-          <Pressable accessibilityRole="button" onPress={chips.reload} style={fading(styles.chip)}>
-            <ThemedText style={styles.name}>{t('t_common_reload')}</ThemedText>
-          </Pressable>
-        </>
-      )}
       {chips.state === 'empty' && <ThemedText style={styles.nothing}>{t('t_no_data')}</ThemedText>}
       {chips.data?.map(({ id, name }) => {
         const isSelected = selectedIds.includes(id);
@@ -90,6 +97,8 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     gap: 8,
   },
+  // The button stands below where it has no room.
+  failed: { flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center' },
   disabled: { opacity: 0.55 },
   nothing: { fontSize: 13, lineHeight: 18, color: colors.grey },
   chip: {
