@@ -9,6 +9,7 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { MetricGrid } from './MetricGrid';
 import type { RealtimeMetricItem } from './metrics';
@@ -78,11 +79,13 @@ export function RealtimeInfoCarousel({ slides }: { slides: Slide[] }) {
 
 const CarouselSlide = ({ width, title, color, badge, metrics }: Slide & { width: number }) => (
   <View style={[styles.slide, { width }]}>
-    <View style={styles.titleRow}>
-      <View style={[styles.dot, { backgroundColor: color }]} />
-      <ThemedText numberOfLines={2} style={[styles.title, { color }]}>
-        {title}
-      </ThemedText>
+    <View style={[styles.titleRow, useLargeLetters() && styles.wrapping]}>
+      <View style={styles.state}>
+        <View style={[styles.dot, { backgroundColor: color }]} />
+        <ThemedText numberOfLines={2} style={[styles.title, { color }]}>
+          {title}
+        </ThemedText>
+      </View>
       {badge && <ThemedText style={styles.badge}>{badge}</ThemedText>}
     </View>
     <MetricGrid items={metrics} />
@@ -101,6 +104,8 @@ const styles = StyleSheet.create({
   },
   slide: { paddingHorizontal: 16, paddingTop: 12, gap: 6 },
   titleRow: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  wrapping: { flexWrap: 'wrap' },
+  state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 5, height: 5, borderRadius: 2.5 },
   title: { flexShrink: 1, fontSize: 12, lineHeight: 16, fontWeight: '500' },
   badge: {
