@@ -3,6 +3,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
+import { designTokens } from '@/components/theme/tokens';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import type { RobotModel } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
@@ -39,6 +40,7 @@ export function DeviceCheckScreen({ robotType }: { robotType: RobotModel }) {
         ]}
         value={tab}
         onValueChange={setTab}
+        style={designTokens.COLUMN_VIEW_STYLE}
       />
       {tab === 'auto' ? (
         <AutoCheckPanel cards={rows.auto} />

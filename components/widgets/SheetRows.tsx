@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useState } from 'react';
+import { type ReactNode, type RefObject, useMemo, useState } from 'react';
 import { ScrollView, useWindowDimensions } from 'react-native';
 import { useTextScale } from '@/components/theme/letters';
 
@@ -7,7 +7,7 @@ interface SheetRowsProps {
   count: number;
   /** So many show at most. */
   most: number;
-  /** Of a row at normal size of its letters. */
+  /** The least height of a row. */
   rowHeight: number;
   children: ReactNode;
 }
@@ -15,20 +15,27 @@ interface SheetRowsProps {
 /** The rows of a sheet. The last one that shows is cut through where there are more. */
 export function SheetRows({ ref, count, most, rowHeight, children }: SheetRowsProps) {
   const { height } = useWindowDimensions();
-  const row = Math.max(rowHeight, 24 + 22 * useTextScale());
-  /** What a low window leaves of them. */
-  const [left, setLeft] = useState({ height, rows: most });
-  const rows = left.height === height ? left.rows : most;
+  const expected = Math.max(rowHeight, 24 + 22 * useTextScale());
+  const [cut, setCut] = useState({ height: 0, maxHeight: 0 });
+  // Other rows are measured anew.
+  const sizes = useMemo(() => ({ count, shown: 0, all: 0 }), [count]);
+  const measure = (measured: Partial<typeof sizes>) => {
+    const { shown, all } = Object.assign(sizes, measured);
+    if (shown === 0 || shown > all - 1) return;
+    const row = all / count;
+    const rows = shown / row;
+    const part = rows % 1;
+    // That is through its text.
+    if (part > 0.28 && part < 0.65) return;
+    setCut({ height, maxHeight: (Math.max(0, Math.floor(rows - 0.5)) + 0.5) * row });
+  };
   return (
     <ScrollView
       ref={ref}
       showsVerticalScrollIndicator={false}
-      onLayout={({ nativeEvent: { layout } }) => {
-        const fit = layout.height / row;
-        if (fit < Math.min(rows, count) - 0.1)
-          setLeft({ height, rows: Math.floor(fit - 0.4) + 0.5 });
-      }}
-      style={{ maxHeight: rows * row }}
+      onLayout={({ nativeEvent: { layout } }) => measure({ shown: layout.height })}
+      onContentSizeChange={(_, all) => measure({ all })}
+      style={{ maxHeight: cut.height === height ? cut.maxHeight : most * expected }}
     >
       {children}
     </ScrollView>

@@ -270,17 +270,27 @@ test('large letters of a row grow only as far as its longest word stays whole', 
   Dimensions.set({ window: normal });
 });
 
-test.each([
-  ['a low window leaves six of eight rows: the last one is cut', 8, 6, 5.5],
-  ['two rows are whole', 2, 2, 6.5],
-])('%s', async (_, count, fit, shown) => {
-  const row = 100;
-  await show(
-    <SheetRows count={count} most={6.5} rowHeight={row}>
+test('the last row that shows of a sheet is cut through where there are more', async () => {
+  const rows = (count: number) => (
+    <SheetRows count={count} most={6.5} rowHeight={100}>
       <Text>Row</Text>
-    </SheetRows>,
+    </SheetRows>
   );
-  const layout = { height: fit * row };
-  fireEvent(screen.getByText('Row'), 'layout', { nativeEvent: { layout } });
-  expect(screen.UNSAFE_getByType(ScrollView).props.style).toEqual({ maxHeight: shown * row });
+  const list = () => screen.UNSAFE_getByType(ScrollView);
+  const fill = (all: number) => fireEvent(list(), 'contentSizeChange', 300, all);
+  const layOut = (height: number) =>
+    fireEvent(list(), 'layout', { nativeEvent: { layout: { height } } });
+  const maxHeight = () => list().props.style.maxHeight;
+
+  // These are lower than expected.
+  await show(rows(2));
+  fill(180);
+  layOut(180);
+  expect(maxHeight()).toBe(650);
+  screen.rerender(rows(8));
+  fill(800);
+  expect(maxHeight()).toBe(650);
+  // A low window leaves no more of them.
+  layOut(600);
+  expect(maxHeight()).toBe(550);
 });
