@@ -148,7 +148,7 @@ function ProjectRow({ name, onLeave }: ProjectRowProps) {
   return (
     <View style={styles.project}>
       <Ionicons name="briefcase-outline" size={20} color={designTokens.TEXT_COLOR_SECONDARY} />
-      <WholeWords beside={104} style={styles.name}>
+      <WholeWords beside={112} style={styles.name}>
         {name}
       </WholeWords>
       {onLeave && (

@@ -23,7 +23,7 @@ export const TickRow = ({ label, isTicked, onTick, isSentence = false }: TickRow
     onPress={() => onTick?.(!isTicked)}
     style={fading(styles.row, isSentence && styles.sentenceRow, !onTick && styles.fixed)}
   >
-    <WholeWords beside={66} style={[styles.text, isSentence && styles.sentence]}>
+    <WholeWords beside={74} style={[styles.text, isSentence && styles.sentence]}>
       {label}
     </WholeWords>
     <Ionicons
