@@ -4,6 +4,7 @@ import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -53,7 +54,9 @@ export function ChooseRobotDialog({
             <RobotImage style={styles.picture} />
             <View style={styles.texts}>
               <ThemedText style={styles.name}>{robot.robotName}</ThemedText>
-              <ThemedText style={styles.serial}>SN:{robot.robotBatch}</ThemedText>
+              <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+                SN:{robot.robotBatch}
+              </ThemedText>
             </View>
           </Pressable>
         ))}

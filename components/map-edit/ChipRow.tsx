@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   // The button stands below where it has no room.
   failed: { flexDirection: 'row', flexWrap: 'wrap', alignContent: 'center' },
   disabled: { opacity: 0.55 },
-  nothing: { fontSize: 13, lineHeight: 18, color: colors.grey },
+  nothing: { fontSize: 13, lineHeight: 18, textAlign: 'center', color: colors.grey },
   chip: {
     minWidth: 88,
     maxWidth: 180,

@@ -62,7 +62,14 @@ const styles = StyleSheet.create({
   // A name without a space would else push out what stands beside it.
   texts: { flex: 1, minWidth: 0, gap: 2 },
   // Where a long name leaves no room, the chip stands below it.
-  titleLine: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 2, marginBottom: 2 },
+  titleLine: {
+    marginBottom: 2,
+    columnGap: 8,
+    rowGap: 2,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+  },
   title: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { ...designTokens.SECTION_TITLE_TEXT_STYLE, flexShrink: 1 },
   mark: { flexShrink: 0 },

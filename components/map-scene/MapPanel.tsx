@@ -10,6 +10,7 @@ import {
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
+import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -94,15 +95,19 @@ interface FailedImageProps {
 /** Says why the floor is empty around zones and points; a press loads the map image again. */
 function FailedImage({ top, onReload }: FailedImageProps) {
   const { t } = useAppTranslation();
+  // Leaves room for the buttons at the other edge.
+  const right = 100 * useFramedScale();
   return (
-    <View style={[styles.failed, { top }]}>
+    <View style={[styles.failed, { top, right }]}>
       <Pressable
         accessibilityRole="button"
         hitSlop={6}
         onPress={onReload}
         style={fading(styles.failedCard)}
       >
-        <ThemedText style={styles.failedText}>{t('t_record_plan_map_load_failed')}</ThemedText>
+        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.failedText}>
+          {t('t_record_plan_map_load_failed')}
+        </ThemedText>
         <Ionicons name="refresh" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />
       </Pressable>
     </View>
@@ -142,11 +147,9 @@ const fade = {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: CANVAS_COLOR },
-  // Leaves room for the buttons at the other edge.
   failed: {
     position: 'absolute',
     left: 16,
-    right: 100,
     alignItems: 'flex-start',
     pointerEvents: 'box-none',
   },
