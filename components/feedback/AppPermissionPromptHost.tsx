@@ -24,9 +24,10 @@ export function AppPermissionPromptHost() {
 }
 
 const styles = StyleSheet.create({
-  layer: { zIndex: 9999 },
+  layer: { zIndex: 9999, alignItems: 'center', paddingHorizontal: 16 },
   card: {
-    marginHorizontal: 16,
+    width: '100%',
+    maxWidth: 420,
     paddingHorizontal: 16,
     paddingVertical: 14,
     gap: 4,

@@ -8,7 +8,8 @@ export function WelcomeScreen() {
   // In a short window, too, the words stand above and below the robot in the picture.
   const { height } = useWindowDimensions();
   const paddingTop = Math.min(148, height * 0.18);
-  const paddingBottom = Math.min(72, height * 0.086);
+  // A split screen shows no ground below it: there they stand on its white body.
+  const paddingBottom = height < 500 ? 72 : Math.min(72, height * 0.086);
   return (
     <ImageBackground
       source={require('@/assets/images/img_splash_bg.png')}
