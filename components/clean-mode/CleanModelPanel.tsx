@@ -1,6 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -44,6 +45,7 @@ export const CleanModelPanel = memo(function CleanModelPanel({
   translateLabel = (label) => label,
 }: CleanModelPanelProps) {
   const { t } = useAppTranslation();
+  const isLarge = useLargeLetters();
   const tabs = useMemo(
     () =>
       (modeOptions ?? getTaskModeOptions(robotModel)).filter(({ children }) => children.length > 0),
@@ -76,7 +78,7 @@ export const CleanModelPanel = memo(function CleanModelPanel({
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
-        contentContainerStyle={styles.gears}
+        contentContainerStyle={[styles.gears, isLarge && styles.near]}
       >
         {shown.children.map((level) => {
           const id = createGearModeId(shown.value, level.value);
@@ -138,6 +140,7 @@ const styles = StyleSheet.create({
     paddingTop: 24,
     paddingBottom: 8,
   },
+  near: { gap: 12 },
   gear: { minWidth: 82, alignItems: 'center', gap: 8 },
   waiting: { opacity: 0.5 },
   circle: {

@@ -54,5 +54,5 @@ export function ChoiceDialog<Value extends string | number>({
 
 const styles = StyleSheet.create({
   choices: { alignSelf: 'stretch' },
-  choice: { minHeight: 48 },
+  choice: { minHeight: 48, paddingVertical: 8 },
 });

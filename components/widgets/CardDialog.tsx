@@ -37,7 +37,10 @@ export function CardDialog({ title, buttons = [], children, ...window }: CardDia
       rootStyle={styles.window}
       overlayStyle={styles.mask}
     >
-      <View accessibilityViewIsModal style={[styles.card, isLarge && styles.wide]}>
+      <View
+        accessibilityViewIsModal
+        style={[styles.card, isLarge && styles.wide, buttons.length === 0 && styles.closable]}
+      >
         <ReturnKeys>
           {title !== undefined && (
             <ThemedText
@@ -84,6 +87,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   wide: { alignSelf: 'stretch', width: 'auto', marginHorizontal: 12 },
+  // However tall it is, a press above or below it closes it.
+  closable: { marginVertical: 32 },
   title: { ...designTokens.SHEET_TITLE_STYLE, marginBottom: 0 },
   body: { flexGrow: 0 },
   content: { gap: 12 },
