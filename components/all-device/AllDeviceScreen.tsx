@@ -26,10 +26,10 @@ import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
 
 /** Somebody may have taken it since the list was loaded. */
-async function isStillFree({ deviceId, deviceSN, useStatus }: CloudDeviceListItem) {
+async function isStillFree({ deviceId, deviceName, useStatus }: CloudDeviceListItem) {
   if (useStatus !== 0) return false;
   const page = { pageNum: 1, pageSize: PAGE_SIZE };
-  const query = deviceQuery({ keyword: wordsOf(deviceSN), chosen: {} }, page, String);
+  const query = deviceQuery({ keyword: wordsOf(deviceName), chosen: {} }, page, String);
   const answer = await dataOf(getRobotDeviceLisApi(query));
   const now = recordsOf(answer?.list).find((device) => device.deviceId === deviceId);
   return now?.useStatus !== 2;
