@@ -36,7 +36,7 @@ export const robot: Family<User> = {
             fits(json.deviceOnlineStatus, r.deviceStatus === STATE.offline ? 0 : 1) &&
             fits(json.deviceTS, r.deviceTSCode) &&
             fits(json.useStatus, r.useStatus) &&
-            `${r.deviceTSName} ${r.deviceName}`.toLowerCase().includes(keyword),
+            [r.deviceTSName, r.deviceName].some((text) => text.toLowerCase().includes(keyword)),
         );
       return ok({ list: rows.slice((pageNum - 1) * pageSize, pageNum * pageSize) });
     },
