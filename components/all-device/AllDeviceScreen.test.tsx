@@ -81,7 +81,9 @@ test('a device is handed on whole, whatever its name and addresses hold', async 
   jest.spyOn(console, 'warn').mockImplementation();
   sim.answer({ path: LIST, code: 200, data: { list: [device] } });
   await openApp(sim, '/all-device', { account: 'demo' });
-  fireEvent.press(await screen.findByText('50% & more'));
+  const name = await screen.findByText('50% & more');
+  expect(screen.queryByText(/undefined/)).toBeNull();
+  fireEvent.press(name);
   await waitFor(() => expect(pathname()).toBe('/all-device/device-info'));
   expect(readRecordParam(params().item)).toEqual(device);
 });

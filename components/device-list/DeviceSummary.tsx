@@ -4,6 +4,7 @@ import type { CloudDeviceListItem } from '@/api/robot';
 import { designTokens } from '@/components/theme/tokens';
 import { WholeWords } from '@/components/theme/WholeWords';
 import { getRobotStateColor, getRobotStateTranslationKey } from '@/config/robot-states';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { DevicePicture } from './DevicePicture';
 
@@ -36,7 +37,9 @@ export function DeviceSummary({ device, badge }: DeviceSummaryProps) {
         <WholeWords beside={BESIDE} style={styles.detail}>
           {device.deviceTSName}
         </WholeWords>
-        <WholeWords beside={BESIDE} style={styles.detail}>{`SN: ${device.deviceSN}`}</WholeWords>
+        <WholeWords beside={BESIDE} style={styles.detail}>
+          {`SN: ${wordsOf(device.deviceSN)}`}
+        </WholeWords>
       </View>
     </>
   );
