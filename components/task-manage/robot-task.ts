@@ -125,7 +125,7 @@ export function cleanRepetition(text: string) {
 
 /** The first dates, and how many there are. */
 export const datesSummary = (dates: readonly string[]) =>
-  dates.length > 2 ? `${dates.slice(0, 2)} ( ${dates.length} )` : dates.join('、');
+  dates.length > 2 ? `${dates.slice(0, 2)} (\u00a0${dates.length}\u00a0)` : dates.join('、');
 
 /** What a row of the list tells of a task: its schedule, its mode, its days. */
 export function taskDetails(
