@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
@@ -30,7 +30,6 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
   const { source, mapId, load } = job ?? NO_MAP;
   const scene = useMapScene({ source, mapId, load, followsFocus: true });
 
-  const isLarge = useLargeLetters();
   const [legendHeight, setLegendHeight] = useState(0);
 
   const { run } = scene;
@@ -56,31 +55,33 @@ export function ReportMap({ job, mapName, showsCoverage, isWaiting = false }: Re
       <View
         aria-hidden={!showsCoverage}
         onLayout={({ nativeEvent }) => setLegendHeight(nativeEvent.layout.height)}
-        style={[styles.legend, isLarge && styles.stacked, !showsCoverage && styles.unseen]}
+        style={[styles.legend, !showsCoverage && styles.unseen]}
       >
-        <Legend areas={job?.areas ?? NOTHING_COVERED} isStacked={isLarge} />
+        <Legend areas={job?.areas ?? NOTHING_COVERED} />
       </View>
     </MapPanel>
   );
 }
 
-interface LegendProps {
-  areas: JobAreaMetrics;
-  /** Each entry has a line of its own. */
-  isStacked: boolean;
-}
+/** In a lower window it leaves the map more room. */
+const ROOMY = 600;
 
-function Legend({ areas, isStacked }: LegendProps) {
+function Legend({ areas }: { areas: JobAreaMetrics }) {
   const { t } = useAppTranslation();
+  const isLow = useWindowDimensions().height < ROOMY;
+  const isTight = useLargeLetters() || isLow;
   const { covered, uncovered, percentCoverArea, percentUncoverArea } = areas;
   const entries = [
     ['#A7D8B3', t('t_cover_area'), covered, percentCoverArea],
     ['#F2A7A7', t('t_uncovered_area'), uncovered, percentUncoverArea],
   ] as const;
   return entries.map(([backgroundColor, label, area, percent]) => (
-    <View key={label} style={[styles.entry, !isStacked && styles.half]}>
-      <View style={[styles.swatch, { backgroundColor }]} />
-      <View style={[styles.words, isStacked && styles.line]}>
+    <View
+      key={label}
+      style={[styles.entry, isTight && [styles.tight, { borderTopColor: backgroundColor }]]}
+    >
+      {!isTight && <View style={[styles.swatch, { backgroundColor }]} />}
+      <View style={styles.words}>
         <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
           {label}
         </ThemedText>
@@ -105,10 +106,9 @@ const styles = StyleSheet.create({
     gap: 8,
     pointerEvents: 'none',
   },
-  stacked: { flexDirection: 'column', gap: 4 },
   unseen: { opacity: 0 },
-  half: { flex: 1 },
   entry: {
+    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
@@ -116,8 +116,8 @@ const styles = StyleSheet.create({
     borderRadius: 4,
     backgroundColor: 'rgba(255, 255, 255, 0.94)',
   },
+  tight: { paddingHorizontal: 6, paddingVertical: 4, borderTopWidth: 4 },
   swatch: { width: 12, height: 12 },
   words: { flex: 1 },
-  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   text: { fontSize: 12, lineHeight: 16, color: '#374151' },
 });
