@@ -69,6 +69,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
           isLarge && styles.wide,
         ]}
       >
+        {/* With the title: a long one would leave the text no room. */}
         <LongContent style={styles.body} contentContainerStyle={styles.lines}>
           <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
             {title}
