@@ -9,6 +9,9 @@ interface Finger {
   turn: number;
   x: number;
   y: number;
+  /** Where in the window the touched area stood. */
+  left: number;
+  top: number;
 }
 
 /** UI-thread values. */
@@ -109,13 +112,17 @@ export const createDrag = (
       .onBegin((touch) => {
         const distance = Math.hypot(touch.x - middle - x.get(), touch.y - middle - y.get());
         if (distance > knobSize / 2 + TOUCH_PADDING) return;
-        finger.set({ turn: turn.get(), x: touch.x, y: touch.y });
+        const [left, top] = [touch.absoluteX - touch.x, touch.absoluteY - touch.y];
+        finger.set({ turn: turn.get(), x: touch.x, y: touch.y, left, top });
         ringScale.set(withSpring(1.04, RING_SPRING));
         scheduleOnRN(grabInTurn, turn.get());
       })
       .onUpdate((touch) => {
         const from = finger.get();
         if (from?.turn !== turn.get()) return;
+        const [left, top] = [touch.absoluteX - touch.x, touch.absoluteY - touch.y];
+        // A keyboard or a split screen has moved the joystick, not the finger.
+        if (Math.hypot(left - from.left, top - from.top) > 1) return letGo();
         const [dx, dy] = [touch.x - from.x, touch.y - from.y];
         const moved = Math.hypot(dx, dy);
         const resisted = travelRadius + (moved - travelRadius) * RESISTANCE;

@@ -114,10 +114,13 @@ type Handlers = Record<
 const finger = (): Handlers =>
   screen.UNSAFE_getAllByType(GestureDetector).at(-1)!.props.gesture.handlers;
 
+/** Of a finger, where the joystick's own top is so far down in the window. */
+const touchAt = (y: number, top = 400) => ({ x: 132, y, absoluteX: 150, absoluteY: top + y });
+
 /** Takes the knob, and moves it up by so many px, one by one. */
 function pullUp(distance = 72) {
-  finger().onBegin({ x: 132, y: 132 });
-  for (let y = 1; y <= distance; y++) finger().onUpdate({ x: 132, y: 132 - y });
+  finger().onBegin(touchAt(132));
+  for (let y = 1; y <= distance; y++) finger().onUpdate(touchAt(132 - y));
 }
 const isAtFullSpeed = () => sim.received.until(({ json }) => json?.speed === 0.4);
 
@@ -182,6 +185,7 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
     false,
   ],
   ['the finger is lifted', 'cloud', () => finger().onFinalize({}), false],
+  ['the joystick moves from under it', 'cloud', () => finger().onUpdate(touchAt(260, 200)), false],
   ['a second finger comes', 'cloud', () => finger().onTouchesDown({ numberOfTouches: 2 }), false],
   [
     'another mouse button is pressed',
@@ -236,7 +240,7 @@ test.each(endings)(
     const stop = await sim.received.until(({ json }) => json?.speed === 0);
     expect(stop.at - ended).toBeLessThan(500);
     // The finger may still be down.
-    onUpdate({ x: 132, y: 80 });
+    onUpdate(touchAt(80));
     await aCommandLater();
     const commands = sim.received.frames().filter((frame) => 'speed' in frame);
     const stops = commands.filter(({ speed, angle }) => speed === 0 && angle === 0);
@@ -357,7 +361,7 @@ test.each(halts.flatMap((halt) => [['cloud', ...halt] as const, ['locale', ...ha
     await aCommandLater();
     await end(mode);
     await waitFor(() => expect(joystick()).toBeEnabled());
-    finger().onUpdate({ x: 132, y: 60 });
+    finger().onUpdate(touchAt(60));
     await aCommandLater();
     const speeds = () => sim.received.frames().flatMap(({ speed }) => speed ?? []);
     expect(speeds().filter(Boolean)).toEqual([]);
