@@ -63,7 +63,12 @@ export function ReportFigures({ report }: { report: CleanReport }) {
           <ThemedText style={styles.grey}>{outcome.join(' · ')}</ThemedText>
         </View>
         <View style={styles.badge}>
-          <ThemedText adjustsFontSizeToFit numberOfLines={1} style={styles.percent}>
+          <ThemedText
+            adjustsFontSizeToFit
+            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            numberOfLines={1}
+            style={styles.percent}
+          >
             {`${shortFigure(report.percentComplete).value}%`}
           </ThemedText>
         </View>
@@ -112,7 +117,6 @@ const styles = StyleSheet.create({
     width: 72,
     height: 72,
     alignSelf: 'center',
-    paddingHorizontal: 2,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 36,
