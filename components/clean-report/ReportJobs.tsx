@@ -108,7 +108,9 @@ function JobCard({ job, isChosen, onPress }: JobCardProps) {
         </View>
       </View>
       <ThemedText style={styles.grey}>
-        {figures.map((figure) => figure.replaceAll(' ', '\u00a0')).join('  |  ')}
+        {figures
+          .map((figure) => figure.replaceAll(' ', '\u00a0').replaceAll('㎡', '\u2060㎡'))
+          .join('  |  ')}
       </ThemedText>
     </Pressable>
   );
