@@ -402,8 +402,14 @@ test('an answer that comes after the user has gone is told in passing', async ()
   expect(pathname()).toBe(MODES.cloud.page);
 });
 
-test('a correction that a link opens without a map leads to the list of maps', async () => {
-  await openApp(sim, MODES.cloud.retouch, { account: 'demo' });
-  await press('Select map');
-  await waitFor(() => expect(pathname()).toBe('/map-manage'));
-});
+test.each([
+  ['cloud', '/map-manage'],
+  ['robot', '/pages-locale/map-manage'],
+] as const)(
+  '%s: a correction that a link opens without a map leads to the list of maps',
+  async (mode, list) => {
+    await openApp(sim, MODES[mode].retouch, { account: 'demo', onRobot: mode === 'robot' });
+    await press('Select map');
+    await waitFor(() => expect(pathname()).toBe(list));
+  },
+);
