@@ -24,7 +24,7 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
       buttonStyle={toolButtonLooks.button}
       activeButtonStyle={toolButtonLooks.on}
       disabledButtonStyle={toolButtonLooks.disabled}
-      panelContainerStyle={styles.joystick}
+      panelContainerStyle={StyleSheet.absoluteFill}
     >
       {({ remoteToggleButton, remotePanel }) => (
         <>
@@ -90,6 +90,4 @@ const styles = StyleSheet.create({
     gap: 10,
     pointerEvents: 'box-none',
   },
-  // Above it the robot stays in sight.
-  joystick: { position: 'absolute', top: 60, right: 0, bottom: 0, left: 0 },
 });

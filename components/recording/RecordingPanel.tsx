@@ -41,9 +41,6 @@ export function RecordingPanel({ scope, robotId, children, ...panel }: Recording
   );
 }
 
-/** Above the joystick the robot stays in sight, px. */
-const SIGHT = 60;
-
 interface ToolsProps extends Pick<RecordingPanelProps, 'scope' | 'robotId'> {
   /** How far down the cards reach over the joystick, in px from the top of the map. */
   coveredHead: number;
@@ -59,8 +56,8 @@ const Tools = memo(({ scope, robotId, coveredHead, isFlat }: ToolsProps) => (
     activeButtonStyle={toolButtonLooks.on}
     disabledButtonStyle={toolButtonLooks.disabled}
     panelContainerStyle={[
-      styles.joystick,
-      { top: coveredHead + SIGHT },
+      StyleSheet.absoluteFill,
+      { top: coveredHead },
       isFlat && styles.besideCards,
     ]}
   >
@@ -90,6 +87,5 @@ const styles = StyleSheet.create({
   },
   // Gives way on a low map.
   foot: { flexShrink: 1, height: 102, pointerEvents: 'none' },
-  joystick: { position: 'absolute', right: 0, bottom: 0, left: 0 },
   besideCards: { right: 56, left: '41%' },
 });

@@ -78,11 +78,13 @@ export function getJoystickMetrics(size: number) {
 
 /** On a smaller ring a finger can't hold a speed any more. */
 const SMALLEST = 120;
+/** Above the ring the robot stays in sight, px. */
+const SIGHT = 60;
 
 /** The usual ring, or the largest one for an area of this size. */
 export function fitJoystick(area: { width: number; height: number }) {
   const { middle, height } = getJoystickMetrics(JOYSTICK_SIZE);
-  const part = Math.min(1, area.width / (2 * middle), area.height / height);
+  const part = Math.min(1, area.width / (2 * middle), (area.height - SIGHT) / height);
   return Math.max(SMALLEST, Math.floor(part * JOYSTICK_SIZE));
 }
 

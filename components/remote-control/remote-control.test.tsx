@@ -17,6 +17,7 @@ import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showLoading } from '@/stores/feedback/loading';
 import { useLocaleRobotStore } from '@/stores/locale';
+import { fitJoystick } from './knob';
 import { RemoteControlTool } from './RemoteControlTool';
 import { robotLinks } from './robot-link';
 
@@ -493,4 +494,13 @@ test('after a refusal the robot can still be taken over, and turns where the fin
   await sim.received.until(({ json }) => json?.type === 'padjoy');
   // To the left.
   expect(sim.received.frames('padjoy')).toMatchObject([{ speed: 0, angle: 0.8 }]);
+});
+
+test.each([
+  ['on a phone', 390, 293, 200],
+  ['in a split screen', 390, 240, 155],
+  ['beside cards', 174, 290, 131],
+  ['where hardly any room is left', 390, 100, 120],
+])('%s the joystick has the size that it needs', (_, width, height, size) => {
+  expect(fitJoystick({ width, height })).toBe(size);
 });
