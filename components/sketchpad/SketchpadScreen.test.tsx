@@ -149,6 +149,8 @@ test('who leaves before the map has come hears no more of it; a robot out of rea
   await screen.findByText('Map not loaded');
   screen.getByText(i18n.t('t_network_connect_error'));
   await press('Confirm');
+  // In a small window it would cover the button that asks again.
+  expect(screen.queryByRole('button', { name: 'clear' })).toBeNull();
   await press(i18n.t('t_common_reload'));
   await waitFor(() => expect(picture()).toBeTruthy());
 });
