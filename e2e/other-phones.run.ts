@@ -81,11 +81,17 @@ test.each([
   },
 );
 
-test('in a split screen nothing covers a button of an area that is drawn', async () => {
+test('in a split screen nothing covers a button of an area that is drawn, nor do they cover it', async () => {
   const viewport = { width: 390, height: 420 };
   const path = '/map-page/planning-edit?mapId=11&planId=501&planType=2';
-  const page = await app.open(path, { account: 'demo', viewport });
-  await button(page, 'Area Draw').tap();
-  await button(page, 'Done').waitFor();
+  const storage = { local: { 'user-language': 'ru_RU' } };
+  const page = await app.open(path, { account: 'demo', viewport, storage });
+  await button(page, 'Нарисованный участок').tap();
+  await button(page, 'Готово').waitFor();
   expect(await findCovered(page)).toEqual([]);
+  // So far from the middle of the map are its right corners.
+  const isFree = await page.evaluate(
+    () => !document.elementFromPoint(245, 190)?.closest('[role=button]'),
+  );
+  expect(isFree).toBe(true);
 });

@@ -17,14 +17,15 @@ interface RailAction {
 
 /** Beside the map's name on the narrowest windows, in px. */
 const WIDTH = 76;
-/** In a lower window, in px, five buttons have no room below each other, nor do larger letters. */
+/** In a lower window, in px, larger letters have no room. */
 const LOW = 480;
 
 /** Buttons at the right edge of a map. */
 export function RailCard({ actions }: { actions: readonly RailAction[] }) {
   const { t } = useAppTranslation();
   const framedScale = useFramedScale();
-  const scale = useWindowDimensions().height < LOW ? 1 : framedScale;
+  const isLow = useWindowDimensions().height < LOW;
+  const scale = isLow ? 1 : framedScale;
   return (
     <View style={[styles.card, { width: WIDTH * scale }]}>
       {actions.map(({ drawing: Drawing, label, disabled = false, onPress }, index) => (
@@ -35,7 +36,11 @@ export function RailCard({ actions }: { actions: readonly RailAction[] }) {
             accessibilityState={{ disabled }}
             disabled={disabled}
             onPress={onPress}
-            style={({ pressed }) => [styles.button, (pressed || disabled) && styles.pressed]}
+            style={({ pressed }) => [
+              styles.button,
+              isLow && styles.lowButton,
+              (pressed || disabled) && styles.pressed,
+            ]}
           >
             <Drawing width={24} height={24} color={disabled ? '#9CA3AF' : '#374151'} />
             <ThemedText
@@ -85,7 +90,8 @@ export function ActionRail({
     const onPress = afterDrag(onCancel);
     main.push({ drawing: mapEditSvg.Close, label: 't_text_common_cancel', onPress });
   }
-  const isLow = useWindowDimensions().height < LOW;
+  // Only where they have no room below each other: side by side they lie over what is drawn.
+  const isLow = useWindowDimensions().height < 100 * (main.length + (vertices ? 2 : 0));
   return (
     <View style={[styles.rail, isLow && styles.lowRail]}>
       <View style={[styles.cards, isLow && styles.lowCards]}>
@@ -130,6 +136,7 @@ const styles = StyleSheet.create({
   },
   divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
   button: { paddingHorizontal: 3, paddingVertical: 6, alignItems: 'center', gap: 2 },
+  lowButton: { paddingVertical: 3 },
   pressed: { backgroundColor: '#F3F4F6' },
   label: { fontSize: 11, lineHeight: 13, textAlign: 'center', color: '#374151' },
   disabledLabel: { color: '#9CA3AF' },
