@@ -401,15 +401,3 @@ test('an answer that comes after the user has gone is told in passing', async ()
   expect(screen.queryByText(/^Map correction failed/)).toBeNull();
   expect(pathname()).toBe(MODES.cloud.page);
 });
-
-test.each([
-  ['cloud', '/map-manage'],
-  ['robot', '/pages-locale/map-manage'],
-] as const)(
-  '%s: a correction that a link opens without a map leads to the list of maps',
-  async (mode, list) => {
-    await openApp(sim, MODES[mode].retouch, { account: 'demo', onRobot: mode === 'robot' });
-    await press('Select map');
-    await waitFor(() => expect(pathname()).toBe(list));
-  },
-);

@@ -1,5 +1,4 @@
-import { router } from 'expo-router';
-import { useMemo, useState } from 'react';
+import { useMemo, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SwappedButton } from '@/components/form/SwappedButton';
 import { MapPanel } from '@/components/map-scene/MapPanel';
@@ -9,7 +8,6 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
-import { goBackOr } from '@/components/shell/open-fresh';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -24,8 +22,9 @@ import { type RetouchResult, useRetouch } from './use-retouch';
 
 /** The robot cleans up the image of a map; the user compares, and keeps or rejects the result. */
 export function MapRetouch({ mode }: { mode: RetouchMode }) {
+  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
   const map = mode.useMap();
-  if (!map.id) return <NoMap list={mode.list} />;
+  if (!map.id) return <NoMap onReload={lookAgain} />;
   return <Correction key={map.id} mode={mode} map={map} />;
 }
 
@@ -110,16 +109,14 @@ const overlayOf = ({ image, version }: RetouchResult, mode: RetouchMode): Overla
   highlightOutline: true,
 });
 
-/** As after a link, or a reload in a browser. */
-function NoMap({ list }: Pick<RetouchMode, 'list'>) {
+function NoMap({ onReload }: { onReload(): void }) {
   const { t } = useAppTranslation();
   return (
     <CommonPage>
-      <NavBar title={t('t_map_update')} onBack={() => goBackOr(list)} />
+      <NavBar title={t('t_map_update')} />
       <StatePanel
-        of={{ state: 'empty' }}
-        emptyTitle={t('t_sketchpad_missing_map_id_title')}
-        emptyAction={{ title: t('t_select_map'), onPress: () => router.replace(list) }}
+        of={{ state: 'failed', reload: async () => onReload() }}
+        failedTitle={t('t_common_initialize_failed')}
       />
     </CommonPage>
   );

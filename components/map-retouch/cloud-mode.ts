@@ -11,7 +11,6 @@ import { processOf, useServerVisit } from './use-server-visit';
 export const cloudRetouch: RetouchMode = {
   maps: cloudMaps,
   store: useCloudMapRetouchStore,
-  list: '/map-manage',
   mapPage: '/map-page',
 
   useMap() {

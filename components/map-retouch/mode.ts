@@ -42,8 +42,6 @@ export interface RetouchMode {
   store: typeof useMapRetouchStore;
   /** For a screen with nothing behind it. */
   mapPage: '/map-page' | '/pages-locale/map-page';
-  /** Of maps, for one that was opened without any. */
-  list: '/map-manage' | '/pages-locale/map-manage';
   useMap(): RetouchedMap;
   /**
    * Both of whatever map the robot corrects: a `MAP_RETOUCH_PROCESS_STATUS`, nothing while the robot

@@ -13,7 +13,6 @@ import type { RetouchMode } from './mode';
 export const robotRetouch: RetouchMode = {
   maps: robotMaps,
   store: useMapRetouchStore,
-  list: '/pages-locale/map-manage',
   mapPage: '/pages-locale/map-page',
 
   useMap() {
