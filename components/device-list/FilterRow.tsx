@@ -131,7 +131,9 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', columnGap: 4, paddingHorizontal: 8, paddingVertical: 4 },
   wrapping: { flexWrap: 'wrap' },
   button: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 0,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
@@ -139,8 +141,8 @@ const styles = StyleSheet.create({
     gap: 2,
   },
   // On a small phone a quarter of the row is too little for some titles.
-  whole: { flexGrow: 1, flexShrink: 0, flexBasis: 'auto' },
-  rest: { flexGrow: 1, flexShrink: 1, flexBasis: 'auto' },
+  whole: { flexShrink: 0, flexBasis: 'auto' },
+  rest: { flexBasis: 'auto' },
   label: { flexShrink: 1, fontSize: 13, lineHeight: 17, textAlign: 'center' },
   small: { fontSize: 12, lineHeight: 15 },
   highlighted: { color: colors.tint },

@@ -110,7 +110,9 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap' },
   whole: { flexBasis: 'auto', marginLeft: 0 },
   map: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 0,
     marginLeft: 4,
     flexDirection: 'row',
     alignItems: 'center',
