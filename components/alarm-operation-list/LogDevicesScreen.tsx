@@ -67,7 +67,7 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
         <ThemedText style={designTokens.HELPER_TEXT_STYLE}>{time}</ThemedText>
       </View>
       <View style={styles.line}>
-        <ThemedText numberOfLines={1} style={styles.msg}>
+        <ThemedText numberOfLines={isLarge ? 3 : 1} style={styles.msg}>
           {msg}
         </ThemedText>
         {!!unreads && (

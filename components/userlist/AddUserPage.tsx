@@ -8,6 +8,7 @@ import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
+import { useLargeLetters } from '@/components/theme/letters';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -62,7 +63,7 @@ export function AddUserPage() {
           label={t('t_project_name')}
           value={projects.map(({ projectName }) => projectName).join('/')}
           placeholder={t('t_please_select_project_name')}
-          numberOfLines={1}
+          numberOfLines={useLargeLetters() ? 3 : 1}
           onPress={() => setChoosing(true)}
         />
       </FormItem>
