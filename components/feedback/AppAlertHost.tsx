@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { LongContent } from '@/components/widgets/LongContent';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -76,9 +77,10 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
           </ThemedText>
           {alert.messageNode ||
             lines.map(({ text, tone }, index) => (
-              <ThemedText
+              <WholeWords
                 // biome-ignore lint/suspicious/noArrayIndexKey: the lines of one alert never move
                 key={index}
+                beside={90}
                 style={[
                   styles.line,
                   isLarge && styles.dense,
@@ -86,7 +88,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
                 ]}
               >
                 {text}
-              </ThemedText>
+              </WholeWords>
             ))}
         </LongContent>
         <AlertButtons key={labels.join('\n')} alert={alert} actions={actions} labels={labels} />

@@ -3,6 +3,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { Chevron } from '@/components/widgets/ListRow';
 import { fieldStyles, HINT_COLOR } from './field-styles';
 
@@ -63,12 +64,13 @@ export const FormValue = ({
       pressed && styles.pressed,
     ]}
   >
-    <ThemedText
+    <WholeWords
+      beside={100}
       numberOfLines={value ? numberOfLines : undefined}
       style={[styles.valueText, !value && styles.placeholder]}
     >
       {value || placeholder}
-    </ThemedText>
+    </WholeWords>
     {icon ? <Ionicons name={icon} size={18} color={designTokens.TEXT_COLOR_MUTED} /> : <Chevron />}
   </Pressable>
 );

@@ -13,6 +13,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { Chevron } from '@/components/widgets/ListRow';
@@ -156,9 +157,9 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
             {user.account}{' '}
             <ThemedText style={isOnline ? styles.online : styles.offline}>{state}</ThemedText>
           </ThemedText>
-          <ThemedText numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
+          <WholeWords beside={150} numberOfLines={2} style={designTokens.CAPTION_TEXT_STYLE}>
             {user.name}
-          </ThemedText>
+          </WholeWords>
         </View>
       </Pressable>
       <View style={styles.end}>

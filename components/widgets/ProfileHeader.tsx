@@ -6,6 +6,7 @@ import { colors } from '@/components/theme/colors';
 import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { WholeWords } from '@/components/theme/WholeWords';
 import { ProfilePicture } from './ProfilePicture';
 
 interface ProfileHeaderProps {
@@ -22,7 +23,7 @@ const HEIGHT = 191;
 const PADDING = 20;
 
 /** Who an account belongs to, over a picture that begins at the top edge of the window. */
-export function ProfileHeader({ avatar, username, nickname, badge }: ProfileHeaderProps) {
+export function ProfileHeader({ avatar, username, nickname = '', badge }: ProfileHeaderProps) {
   const { top } = useSafeAreaInsets();
   const minWidth = 90 * useFramedScale();
   return (
@@ -34,9 +35,9 @@ export function ProfileHeader({ avatar, username, nickname, badge }: ProfileHead
           <ThemedText accessibilityRole="header" numberOfLines={2} style={styles.username}>
             {username}
           </ThemedText>
-          <ThemedText numberOfLines={2} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
+          <WholeWords beside={120} numberOfLines={2} style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
             {nickname}
-          </ThemedText>
+          </WholeWords>
         </View>
         {badge}
       </View>
