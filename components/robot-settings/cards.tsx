@@ -1,5 +1,6 @@
 import { Children, memo, type ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { useTextScale } from '@/components/theme/letters';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
 import {
@@ -56,11 +57,11 @@ export const CardActionButton = memo((button: Omit<SettingActionButtonProps, 'da
 ));
 
 export function CardActionRow({ children }: { children: ReactNode }) {
-  const { fontScale } = useWindowDimensions();
+  const maxWidth = 176 * useTextScale();
   return (
     <View style={styles.actions}>
       {Children.map(children, (button) => (
-        <View style={[styles.action, { maxWidth: 176 * fontScale }]}>{button}</View>
+        <View style={[styles.action, { maxWidth }]}>{button}</View>
       ))}
     </View>
   );

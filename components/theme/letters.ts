@@ -10,10 +10,7 @@ export const useTextScale = () => Math.min(useWindowDimensions().fontScale, LARG
 export const useFramedScale = () => Math.min(useWindowDimensions().fontScale, LARGEST_FRAMED_TEXT);
 
 /** Whether letters are so large for the window that two texts have no room beside each other. */
-export function useLargeLetters() {
-  const { width, fontScale } = useWindowDimensions();
-  return width < 260 * fontScale;
-}
+export const useLargeLetters = () => useWindowDimensions().width < 260 * useTextScale();
 
 /** About as wide is a letter in a long word, as a part of its size. */
 export const LETTER_WIDTH = 0.6;
@@ -34,10 +31,10 @@ export const longestWord = (text: string) =>
  * so that its words stay whole. It can be as wide as `beside`, or without the other one as `alone`.
  */
 export function useWholeWords(text: string, fontSize: number, beside: number, alone = beside) {
-  const { fontScale } = useWindowDimensions();
+  const textScale = useTextScale();
   const width = LETTER_WIDTH * fontSize * longestWord(text);
   // Longer ones are names, which may break.
   const room = [beside, alone].find((each) => each >= 1.25 * width);
-  const scale = Math.min(fontScale, LARGEST_TEXT, (room ?? Infinity) / width);
+  const scale = Math.min(textScale, (room ?? Infinity) / width);
   return { maxFontSizeMultiplier: scale, minWidth: Math.min(scale * width, room ?? beside) };
 }
