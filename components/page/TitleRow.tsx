@@ -60,7 +60,7 @@ export function TitleRow({
   const [width, setWidth] = useState(endWidth);
   const scale = useFramedScale();
   const room = useWindowDimensions().width - 2 * width;
-  const above = room < leastWidth(title, 17 * scale);
+  const above = room < leastWidth(title, designTokens.HEADER_TITLE_STYLE.fontSize * scale);
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
     setWidth((held) => Math.max(held, nativeEvent.layout.width));
 

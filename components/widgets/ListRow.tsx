@@ -53,7 +53,7 @@ export const RowCard = ({ children }: { children: ReactNode }) => (
   <View style={styles.card}>{children}</View>
 );
 
-/** What these take of a row. */
+/** What these take of a row. One with an icon opens something, others may have a switch. */
 const SWITCH = 52;
 const ARROW = 30;
 
