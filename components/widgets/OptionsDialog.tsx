@@ -53,7 +53,7 @@ export function OptionsDialog<Item extends object>({
         ]}
       >
         <View style={[styles.card, styles.shrinking]}>
-          <SheetRows count={options.optionsList?.length ?? 0} most={5.3} rowHeight={ROW_HEIGHT}>
+          <SheetRows count={options.optionsList?.length ?? 0} most={5.5} rowHeight={ROW_HEIGHT}>
             {!options.optionsList?.length && (
               <View style={styles.row}>
                 <ThemedText style={[styles.label, styles.none]}>{t('t_no_data')}</ThemedText>

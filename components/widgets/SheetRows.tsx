@@ -26,7 +26,7 @@ export function SheetRows({ ref, count, most, rowHeight, children }: SheetRowsPr
     const rows = shown / row;
     const part = rows % 1;
     // That is through its text.
-    if (part > 0.28 && part < 0.65) return;
+    if (part > 0.4 && part < 0.6) return;
     setCut({ height, maxHeight: (Math.max(0, Math.floor(rows - 0.5)) + 0.5) * row });
   };
   return (

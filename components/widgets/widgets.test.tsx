@@ -291,6 +291,6 @@ test('the last row that shows of a sheet is cut through where there are more', a
   fill(800);
   expect(maxHeight()).toBe(650);
   // A low window leaves no more of them.
-  layOut(600);
+  layOut(635);
   expect(maxHeight()).toBe(550);
 });
