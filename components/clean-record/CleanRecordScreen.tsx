@@ -18,6 +18,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -118,7 +119,9 @@ export function CleanRecordScreen() {
         {range && (
           <View style={designTokens.COLUMN_VIEW_STYLE}>
             <View style={styles.bar}>
-              <ThemedText style={styles.range}>{range.join(' - ')}</ThemedText>
+              <ThemedText style={styles.range}>
+                {range.map(preventAutoLineBreak).join(' - ')}
+              </ThemedText>
               <IconButton
                 icon="close"
                 label={t('t_clear')}

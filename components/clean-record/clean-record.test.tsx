@@ -7,6 +7,7 @@ import { ReportPreview } from '@/components/reports/ReportPreview';
 import { layOutMaps, openApp, params, pathname, press, textOf } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { parseTime } from '@/lib/parse-time';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { readRecordParam, writeRecordParam } from '@/lib/route-record';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
@@ -42,6 +43,9 @@ const asked = () =>
 const chooseDates = (dates: string[]) =>
   act(() => screen.UNSAFE_getByType(MultiDateCalendarPickerSheet).props.onConfirm(dates));
 
+const seeRange = (...dates: string[]) =>
+  screen.findByText(dates.map(preventAutoLineBreak).join(' - '));
+
 test('records come by the page, or all of a range at once; late ones of others are dropped', async () => {
   jest.spyOn(console, 'warn').mockImplementation();
   await openApp(sim, '/clean-record?id=101', { account: 'demo' });
@@ -60,9 +64,9 @@ test('records come by the page, or all of a range at once; late ones of others a
   chooseDates([]);
   // One day is a range, too.
   chooseDates([to!]);
-  await screen.findByText(`${to} - ${to}`);
+  await seeRange(to!, to!);
   chooseDates([from!, to!]);
-  await screen.findByText(`${from} - ${to}`);
+  await seeRange(from!, to!);
   const ofRange = all.filter(({ start }) => parseTime(start, '{y}-{m}-{d}') >= from!);
   await waitFor(() => expect(rows()).toHaveLength(ofRange.length));
   await new Promise((passed) => setTimeout(passed, 400));

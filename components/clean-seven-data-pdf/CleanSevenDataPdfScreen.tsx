@@ -98,7 +98,9 @@ function Ring({ shares }: { shares: Share[] }) {
         {shares.map(({ mode, value, color }) => (
           <View key={mode} style={styles.value}>
             <View style={[styles.mark, { backgroundColor: color }]} />
-            <ThemedText style={styles.text}>{value}</ThemedText>
+            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+              {value}
+            </ThemedText>
           </View>
         ))}
       </View>

@@ -4,6 +4,7 @@ import Svg, { Circle, Line, Polyline, Text } from 'react-native-svg';
 import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { useAppTranslation } from '@/locales';
 import { CHART_HEIGHT, type ChartSeries, layOutChart } from './line-chart';
 import { eChartLinesList } from './report-tables';
@@ -59,7 +60,7 @@ export function CommonLineCharts({ options }: { options: SevenDayChartOption }) 
 export const ChartTitle = ({ unit, children }: { unit: string; children: ReactNode }) => (
   <ThemedText style={styles.title}>
     {children}
-    <ThemedText style={styles.unit}>{` (${unit})`}</ThemedText>
+    <ThemedText style={styles.unit}>{` ${preventAutoLineBreak(`(${unit})`)}`}</ThemedText>
   </ThemedText>
 );
 

@@ -31,9 +31,11 @@ test('a chart spreads days and points by their own counts', () => {
   expect(lines.map(({ points }) => points.map(({ x }) => x))).toEqual([[35, 235], [35]]);
 });
 
-test('larger texts name each second day, so that they have room', () => {
+test('larger texts name each second day where all have no room', () => {
   const week = ['12-27', '12-28', '12-29', '12-30', '12-31', '01-01', '01-02'];
   const { labels, ticks } = layOutChart(week, [], 256, 1.3);
   expect(labels.marks.map(({ text }) => text)).toEqual(['12-27', '12-29', '12-31', '01-02']);
   expect([labels.fontSize, ticks.fontSize]).toEqual([13, 13]);
+  const onTablet = layOutChart(week, [], 576, 1.3).labels;
+  expect(onTablet).toMatchObject({ fontSize: 13, marks: week.map((text) => ({ text })) });
 });

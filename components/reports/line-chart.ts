@@ -24,7 +24,7 @@ const fontSizeFor = (texts: readonly string[], room: number, largest: number) =>
 
 /**
  * Where all parts of a line chart lie, points from its upper left corner. `scale`: how many times their
- * normal size its texts have. Larger ones name each second day.
+ * normal size its texts have. Larger ones name each second day where all have no room.
  */
 export function layOutChart(
   times: readonly string[],
@@ -42,7 +42,9 @@ export function layOutChart(
   /** Labels and points are spread by their own counts. */
   const xOf = (place: number, count: number) => left + (place / Math.max(count - 1, 1)) * plotWidth;
 
-  const every = scale > 1 ? 2 : 1;
+  const fontSize = FONT_SIZE * scale;
+  const gap = plotWidth / Math.max(times.length - 1, 1);
+  const every = scale > 1 && fontSizeFor(times, gap - 4, fontSize) < fontSize ? 2 : 1;
   const step = Math.ceil(highest) / (TICKS.length - 1);
   const ticks = TICKS.map((i) => ({ y: yOf(i * step), text: (i * step).toFixed(1) }));
   return {
@@ -53,7 +55,7 @@ export function layOutChart(
       fontSize: fontSizeFor(
         ticks.map(({ text }) => text),
         left - 5,
-        FONT_SIZE * scale,
+        fontSize,
       ),
     },
     labels: {
@@ -61,11 +63,7 @@ export function layOutChart(
       marks: times
         .map((text, i) => ({ x: xOf(i, times.length), text }))
         .filter((_, i) => i % every === 0),
-      fontSize: fontSizeFor(
-        times,
-        (every * plotWidth) / Math.max(times.length - 1, 1) - 4,
-        FONT_SIZE * scale,
-      ),
+      fontSize: fontSizeFor(times, every * gap - 4, fontSize),
     },
     lines: series.map(({ name, color, data }) => ({
       name,
