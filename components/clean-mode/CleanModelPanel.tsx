@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
     paddingTop: 24,
     paddingBottom: 8,
   },
-  near: { gap: 12 },
+  near: { gap: 12, paddingHorizontal: 0 },
   gear: { minWidth: 82, alignItems: 'center', gap: 8 },
   waiting: { opacity: 0.5 },
   circle: {
