@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Pressable } from '@/components/widgets/Pressable';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 
@@ -13,7 +14,12 @@ export function AlertBox() {
       <Text>{resolveI18nText(alert.message, t)}</Text>
       <View style={styles.row}>
         {alert.actions?.map((action) => (
-          <Pressable key={action.key} role="button" onPress={() => pressAlertAction(alert, action)}>
+          <Pressable
+            key={action.key}
+            role="button"
+            always={action.key === 'cancel'}
+            onPress={() => pressAlertAction(alert, action)}
+          >
             <Text style={styles.action}>{resolveI18nText(action.label, t)}</Text>
           </Pressable>
         ))}

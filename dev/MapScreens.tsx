@@ -1,10 +1,11 @@
 import { type Href, Link, router } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { getDeviceUsemapApi } from '@/api/device';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { cloudMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useRobotStore, useUserStore } from '@/stores';
 
 const load = { image: 'fresh', zones: true, points: SHOWN_POINTS } as const;

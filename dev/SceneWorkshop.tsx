@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable } from '@/components/widgets/Pressable';
 import type { SceneMode } from '@/src/skiav1/graphics/types';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
 import { sceneManager } from '@/src/skiav1/scene/manager';

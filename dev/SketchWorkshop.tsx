@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { SketchpadCanvasHandle } from '@/components/sketchpad/canvas-types';
 import { SketchpadCanvas } from '@/components/sketchpad/SketchpadCanvas';
 import {
@@ -7,6 +7,7 @@ import {
   SKETCHPAD_TOOLS,
   type SketchpadStroke,
 } from '@/components/sketchpad/sketch';
+import { Pressable } from '@/components/widgets/Pressable';
 import { drawFloor } from './floor-image';
 
 const FLOOR = { width: 800, height: 1000, columns: 2, rows: 2 };

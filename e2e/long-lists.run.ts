@@ -72,6 +72,8 @@ test('of 1000 past runs, too; one of twelve jobs becomes a PDF, also when a pict
   await page.getByText('Operator').waitFor();
   await button(page, 'Export').tap();
   await page.getByText('Report preview').waitFor();
+  // It lies where the last one lay.
+  await settle(page, 1000);
   await button(page, 'Export').last().tap();
   await button(page, 'Confirm').tap();
   await page.getByText('Report saved').waitFor();

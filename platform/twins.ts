@@ -31,5 +31,6 @@ export type Twins = [
   Twin<typeof import('./web-view'), typeof import('./web-view.web')>,
   Twin<typeof import('./window-pause'), typeof import('./window-pause.web')>,
   Twin<typeof import('./wifi'), typeof import('./wifi.web')>,
+  Twin<typeof import('./touches'), typeof import('./touches.web')>,
   Twin<typeof import('./two-finger-origin'), typeof import('./two-finger-origin.web')>,
 ];

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { robotPort } from '@/api-locale/params';
 import { getProfileName } from '@/api-locale/system';
 import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
@@ -23,6 +23,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { numberOr } from '@/lib/values';

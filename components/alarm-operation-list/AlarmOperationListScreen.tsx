@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { getDeviceUsemapApi } from '@/api/device';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -14,6 +14,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { writeTextParam } from '@/lib/route-record';

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { getMessageNewdevicelistApi, type MessageDeviceSummary } from '@/api/message';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -11,6 +11,7 @@ import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';

@@ -1,5 +1,4 @@
 import { useCallback, useState } from 'react';
-import { Pressable } from 'react-native';
 import { getUserorganApi } from '@/api/account';
 import { setDeviceSwitchApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
@@ -17,6 +16,7 @@ import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useRef } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CloudDeviceListItem } from '@/api/robot';
 import { DeviceSummary } from '@/components/device-list/DeviceSummary';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -8,6 +8,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SwipeActionItem, type SwipeActionItemHandle } from '@/components/widgets/SwipeActionItem';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';

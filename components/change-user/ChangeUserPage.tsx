@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
 import { FormHeading } from '@/components/form/FormHeading';
 import { BarButton } from '@/components/page/BarButton';
@@ -14,6 +14,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { type TransportError, withQuery } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -17,6 +17,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SelectSeveralButton } from '@/components/widgets/SelectSeveralButton';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { writeRecordParam } from '@/lib/route-record';

@@ -1,4 +1,4 @@
-import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanReportJob } from '@/api/task';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
@@ -9,6 +9,7 @@ import { useTextScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { planStatusObj, planTypeImgObj, planTypeTextObj } from '@/src/skiav1/graphics/icons';
 

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { CleanReport } from '@/api-locale/task';
 import {
   formatArea,
@@ -12,6 +12,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 
 interface CleanReportRowProps {

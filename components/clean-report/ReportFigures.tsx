@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CleanReport } from '@/api-locale/task';
 import { FigureRow } from '@/components/reports/FigureRow';
 import {
@@ -20,6 +20,7 @@ import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { toSafeNumber, wordsOf } from '@/lib/values';
 import { resolveI18nText, type TextKey, useAppTranslation } from '@/locales';

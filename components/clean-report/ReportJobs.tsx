@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
 import { StatePanel } from '@/components/page/StatePanel';
 import { PlanTile } from '@/components/plans/PlanTile';
@@ -12,6 +12,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { parseTime } from '@/lib/parse-time';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 

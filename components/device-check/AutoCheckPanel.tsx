@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { startChecking } from '@/api-locale/device-check';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, tellFailure } from '@/components/page/answers';
@@ -9,6 +9,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { RowSpinner } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { type AutoCheckItem, type CheckResult, readReport } from './auto-items';
 import { CheckCards, CheckRow } from './CheckCards';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { getHWConf, getRobotInfo } from '@/api-locale/robot';
 import { getCleanTotalData } from '@/api-locale/task';
 import { getVersionDetail, getVersionUnifyNumber } from '@/api-locale/version';
@@ -15,6 +15,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { WholeWords } from '@/components/theme/WholeWords';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { getRobotDeviceInfo } from '@/config/robot-features';
 import { getCurrentRobotModel } from '@/config/robots/models';

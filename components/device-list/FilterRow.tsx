@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -9,6 +9,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ChoiceRow } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';

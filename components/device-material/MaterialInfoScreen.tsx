@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { type DeviceMaterialItem, getDeviceUseStatusApi } from '@/api/device';
 import { resetRobotConsumablesApi } from '@/api/robot';
 import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
@@ -15,6 +15,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';

@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { WholeWords } from '@/components/theme/WholeWords';
 import { LongContent } from '@/components/widgets/LongContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { wordsOf } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { announce } from '@/platform/announce';
@@ -24,7 +25,9 @@ import { layerStyles } from './layer-styles';
 export function AppAlertHost() {
   const visible = useAppAlertStore((state) => state.visible);
   const alert = useAppAlertStore((state) => state.currentAlert);
-  return visible && alert && <AlertDialog alert={alert} />;
+  const number = useAppAlertStore((state) => state.number);
+  // The next question has buttons of its own, also where they read the same.
+  return visible && alert && <AlertDialog key={number} alert={alert} />;
 }
 
 const BUTTON_PADDING = 8;
@@ -125,6 +128,7 @@ function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
           <Pressable
             key={action.key}
             accessibilityRole="button"
+            always={action.key === 'cancel'}
             onPress={() => pressAlertAction(alert, action)}
             style={({ pressed }) => [
               styles.button,

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useSentByReturnKey } from './ReturnKeys';
 
@@ -17,6 +18,8 @@ interface FormButtonProps {
   quiet?: boolean;
   /** Red, for what can't be undone. */
   danger?: boolean;
+  /** Each press counts, also where another button has just been: it stops something, or leads back. */
+  always?: boolean;
   iconName?: ComponentProps<typeof Ionicons>['name'];
   /** Its colour, where that tells what it does. */
   fill?: string;
@@ -29,6 +32,7 @@ export function FormButton({
   disabled = false,
   quiet = false,
   danger = false,
+  always = false,
   iconName,
   fill,
 }: FormButtonProps) {
@@ -37,6 +41,9 @@ export function FormButton({
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable
+      // With another title it is another button, also in the same place.
+      key={title}
+      always={always}
       accessibilityRole="button"
       // Else the icon's character would be read out, too.
       accessibilityLabel={title}

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useRef, useState } from 'react';
-import { Linking, Pressable, StyleSheet } from 'react-native';
+import { Linking, StyleSheet } from 'react-native';
 import {
   type AudioCatalogEntry,
   getAudioCatalogApi,
@@ -23,6 +23,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { ListRow } from '@/components/widgets/ListRow';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { Pressable } from '@/components/widgets/Pressable';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   getRobotSecureConfigApi,
   resetRobotSecureConfigScreenApi,
@@ -22,6 +22,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { CardDialog } from '@/components/widgets/CardDialog';
 import { ListRow, RowSpinner } from '@/components/widgets/ListRow';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { Pressable } from '@/components/widgets/Pressable';
 import { base64ToString, stringToBase64 } from '@/lib/base64';
 import { logFailure } from '@/lib/log';
 import { type TextKey, useAppTranslation } from '@/locales';

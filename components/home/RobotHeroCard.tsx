@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useState } from 'react';
-import { Image, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
 import { colors } from '@/components/theme/colors';
 import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { robotPictureOf } from '@/components/widgets/robot-pictures';
 import { useAppTranslation } from '@/locales';
 import { getHeroLayout, isSameSize } from './hero-size';

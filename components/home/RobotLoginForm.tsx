@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { MyInput } from '@/components/form/MyInput';
 import { PasswordInput } from '@/components/form/PasswordInput';
@@ -9,6 +9,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { type LocaleCredentials, readLocaleCredentials } from '@/stores/locale/credentials';
 import { toPlainIpv4 } from '@/stores/locale/discovery';

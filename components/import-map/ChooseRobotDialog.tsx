@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { type BackupMapRobot, getBakMapRobotApi } from '@/api/robot';
 import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -8,6 +8,7 @@ import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { SheetTitle } from '@/components/widgets/SheetHead';
 import { useAppTranslation } from '@/locales';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getImportlistApi, mapImportApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
 import { isAccepted, listOf } from '@/components/page/answers';
@@ -16,6 +16,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { Pressable } from '@/components/widgets/Pressable';
 import { TickRow } from '@/components/widgets/TickRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';

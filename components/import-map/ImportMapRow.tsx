@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CloudMapRecord } from '@/api/map';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { mapImageUri } from '@/components/map-scene/map-image';
@@ -8,6 +8,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { myServerUrlObj } from '@/config/servers';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
@@ -8,6 +8,7 @@ import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 
 interface SelectContentsProps {

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
 import { AgreementBox } from '@/components/form/AgreementBox';
 import { CodeInput } from '@/components/form/CodeInput';
@@ -20,6 +20,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { sendCode } from '@/components/verify/code-requests';
 import { useSignIn } from '@/components/verify/sign-in';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { getServerLabelByCode, serverList } from '@/config/servers';
 import { stringToBase64 } from '@/lib/base64';

@@ -1,10 +1,11 @@
 import { type ComponentType, Fragment } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
 import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { mapEditSvg } from '@/components/widgets/map-edit-svg';
+import { Pressable } from '@/components/widgets/Pressable';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 

@@ -1,10 +1,11 @@
 import { type ComponentType, useEffect, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { Pressable } from '@/components/widgets/Pressable';
 import { type TextKey, useAppTranslation } from '@/locales';
 
 interface ToolRowProps<Key extends number | string> {

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { CloudMapRecord } from '@/api/map';
 import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { parseTime } from '@/lib/parse-time';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { wordsOf } from '@/lib/values';

@@ -73,8 +73,6 @@ async function start(mode: Mode) {
 async function finish(mode: Mode) {
   report(mode, 10);
   await screen.findByText('Map Preview');
-  // That tap was meant for "Cancel".
-  fireEvent.press(screen.getByRole('button', { name: 'Save map' }));
 }
 
 const isBack = (mode: Mode) => waitFor(() => expect(pathname()).toBe(MODES[mode].page));

@@ -1,6 +1,6 @@
 import { useMemo, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SwappedButton } from '@/components/form/SwappedButton';
+import { FormButton } from '@/components/form/FormButton';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { mapImageOrigin, mapImageUri } from '@/components/map-scene/map-image';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
@@ -82,7 +82,7 @@ function Correction({ mode, map }: { mode: RetouchMode; map: RetouchedMap }) {
       </View>
       <PageFoot>
         {otherMap === undefined ? (
-          <SwappedButton
+          <FormButton
             key={status}
             title={t(label)}
             fill={fill}

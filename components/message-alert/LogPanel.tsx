@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -10,6 +10,7 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { CommonPagination } from '@/components/widgets/CommonPagination';
 import { RowCard } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { LOG_PERIODS } from '@/config/log-periods';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';

@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { clearNoticeApi, getMessageNewlistApi, type MessageCategory } from '@/api/message';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -12,6 +12,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';

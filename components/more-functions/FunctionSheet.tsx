@@ -1,10 +1,11 @@
 import type { ComponentType } from 'react';
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { type TextKey, useAppTranslation } from '@/locales';
 
 export interface SheetFunction {

@@ -3,7 +3,6 @@ import {
   ActivityIndicator,
   FlatList,
   type NativeScrollEvent,
-  Pressable,
   StyleSheet,
   View,
 } from 'react-native';
@@ -11,6 +10,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 import { StatePanel } from './StatePanel';

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
-import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable, type PressableProps } from '@/components/widgets/Pressable';
 
 interface IconButtonProps extends Omit<PressableProps, 'children' | 'style'> {
   icon: ComponentProps<typeof Ionicons>['name'];

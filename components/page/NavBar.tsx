@@ -49,6 +49,7 @@ export function NavBar({
             icon={backIcon}
             label={t('t_common_back')}
             hitSlop={8}
+            always
             onPress={onBack ?? (() => router.back())}
           />
         )

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { PickerHeader } from './PickerSheet';
 import { type MonthNumber, monthNumber, monthOfYear, yearOf } from './picker-dates';

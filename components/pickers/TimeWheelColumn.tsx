@@ -1,8 +1,9 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { Pressable } from '@/components/widgets/Pressable';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { SnappingScroll, type SnappingScrollHandle } from '@/platform/snapping-scroll';
 import { ROW_HEIGHT, rowAt, type WheelOption } from './time-wheel';

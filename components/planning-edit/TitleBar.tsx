@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, TextInput } from 'react-native';
+import { ActivityIndicator, StyleSheet, TextInput } from 'react-native';
 import { fieldStyles } from '@/components/form/field-styles';
 import type { EditLock } from '@/components/map-edit/use-edit-lock';
 import { NavBar } from '@/components/page/NavBar';
@@ -9,6 +9,7 @@ import { useInFront } from '@/components/shell/use-in-front';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import type { PlanActions } from './mode';

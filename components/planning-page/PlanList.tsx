@@ -1,10 +1,11 @@
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { cleanModeDrawing } from '@/components/clean-mode/clean-mode-drawings';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { TASK_MODE } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';

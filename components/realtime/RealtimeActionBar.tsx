@@ -1,10 +1,11 @@
 import { Fragment } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { BusyContent } from '@/components/widgets/BusyContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { actionDrawings } from './action-drawings';
 import type { RealtimeActionItem, RealtimeActionKey } from './task-actions';

@@ -72,8 +72,7 @@ const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 async function record() {
   await pressReady('Start recording');
-  // A second tap ends nothing.
-  fireEvent.press(await screen.findByRole('button', { name: 'Finish recording' }, soon));
+  await screen.findByRole('button', { name: 'Finish recording' }, soon);
 }
 const finish = () => pressReady('Finish recording');
 

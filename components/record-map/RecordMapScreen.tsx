@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
-import { SwappedButton } from '@/components/form/SwappedButton';
+import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -214,7 +214,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         {isRecording ? (
           <FinishButton disabled={isMerging && !isClosed} onPress={finish} />
         ) : (
-          <SwappedButton title={t('t_begin_record')} onPress={start} />
+          <FormButton title={t('t_begin_record')} onPress={start} />
         )}
       </PageFoot>
     </CommonPage>

@@ -91,6 +91,7 @@ test.each(modes)(
     expect(spacing).toHaveProp('value', '0.33');
     await press('Remote control');
     await screen.findByLabelText('Joystick');
+    await drawn(1);
     for (let count = 1; count <= 5; count++) {
       driveTo(count);
       await drawn(count + 1);
@@ -299,8 +300,6 @@ test('at the robot: a route that it has lost can be recorded again', async () =>
   sim.world.routeRecordings = [];
   await press('Finish recording');
   await screen.findByText('Failed to finish recording');
-  // A second tap begins nothing.
-  fireEvent.press(screen.getByRole('button', { name: 'Start recording' }));
   await record();
 });
 

@@ -2,7 +2,7 @@ import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { KeyboardAvoidingView } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SwappedButton } from '@/components/form/SwappedButton';
+import { FormButton } from '@/components/form/FormButton';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
@@ -240,7 +240,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
           {isRecording ? (
             <FinishButton onPress={finish} />
           ) : (
-            <SwappedButton title={t('t_begin_record')} disabled={!route.isKnown} onPress={start} />
+            <FormButton title={t('t_begin_record')} disabled={!route.isKnown} onPress={start} />
           )}
         </PageFoot>
       </KeyboardAvoidingView>

@@ -1,4 +1,4 @@
-import { SwappedButton } from '@/components/form/SwappedButton';
+import { FormButton } from '@/components/form/FormButton';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 
@@ -11,7 +11,7 @@ interface FinishButtonProps {
 export function FinishButton({ disabled = false, onPress }: FinishButtonProps) {
   const { t } = useAppTranslation();
   return (
-    <SwappedButton
+    <FormButton
       title={t('t_finish_recording')}
       fill={disabled ? designTokens.TEXT_COLOR_MUTED : designTokens.TEXT_COLOR_SUCCESS}
       disabled={disabled}

@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MyInput, type MyInputProps } from '@/components/form/MyInput';
 import { useSentByReturnKey } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ListRow, RowSpinner, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ChipRow, type EditChip } from '@/components/map-edit/ChipRow';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
+import { Pressable } from '@/components/widgets/Pressable';
 import { type TextKey, useAppTranslation } from '@/locales';
 import type { GraphicKind } from '@/src/skiav1/graphics/types';
 import { geometryDrawings } from './zone-drawings';

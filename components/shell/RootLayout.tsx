@@ -7,11 +7,13 @@ import { AppOverlayHost, UnderOverlay } from '@/components/feedback/AppOverlayHo
 import '@/components/theme/icons';
 import { WelcomeDialog } from '@/components/welcome/WelcomeDialog';
 import { WelcomeScreen } from '@/components/welcome/WelcomeScreen';
+import { hearTouch, hearTouchEnd } from '@/components/widgets/press-rule';
 import { pushBackHandler } from '@/platform/back';
 import { setForegroundPresentation } from '@/platform/notifications';
 import { QuitBoundary } from '@/platform/quit';
 import { hideSplash, holdSplash, welcomeMs } from '@/platform/splash';
 import { AppStatusBar } from '@/platform/status-bar';
+import { touchListeners } from '@/platform/touches';
 import { hideAppAlert } from '@/stores/feedback/alert';
 import { AuthGuard, GuardedScreen } from './AuthGuard';
 import { BusBox } from './BusBox';
@@ -29,7 +31,10 @@ setForegroundPresentation({
 
 export const RootLayout = () => (
   <QuitBoundary>
-    <GestureHandlerRootView style={styles.fill}>
+    <GestureHandlerRootView
+      style={styles.fill}
+      {...touchListeners({ begin: hearTouch, end: hearTouchEnd })}
+    >
       <Phases />
       <AppStatusBar />
     </GestureHandlerRootView>

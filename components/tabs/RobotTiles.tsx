@@ -1,9 +1,10 @@
 import type { Href } from 'expo-router';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { functionDrawings } from '@/components/more-functions/function-drawings';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 
 interface RobotTilesProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import type { Edge } from 'react-native-safe-area-context';
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudDeviceListItem, robotDeviceStatusApi } from '@/api/robot';
@@ -15,6 +15,7 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';

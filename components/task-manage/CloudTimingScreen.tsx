@@ -1,6 +1,6 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
@@ -22,6 +22,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
+import { Pressable } from '@/components/widgets/Pressable';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';

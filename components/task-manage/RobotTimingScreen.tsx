@@ -1,6 +1,6 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { TaskRecord } from '@/api/task';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
@@ -22,6 +22,7 @@ import { useInFront } from '@/components/shell/use-in-front';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { AppSwitch } from '@/components/widgets/AppSwitch';
 import { ChoiceField } from '@/components/widgets/ChoiceField';
+import { Pressable } from '@/components/widgets/Pressable';
 import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
@@ -9,6 +9,7 @@ import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
+import { Pressable } from '@/components/widgets/Pressable';
 import { SheetTitle } from '@/components/widgets/SheetHead';
 import type { TaskModeOption } from '@/config/robot-features';
 import { useAppTranslation } from '@/locales';

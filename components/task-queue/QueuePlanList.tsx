@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useMemo } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
+import { Pressable } from '@/components/widgets/Pressable';
 import { RowList } from '@/components/widgets/RowList';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';

@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 import { fieldStyles } from '@/components/form/field-styles';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { dismissKeyboard, onKeyboardHidden } from '@/platform/keyboard';

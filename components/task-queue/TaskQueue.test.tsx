@@ -412,7 +412,7 @@ test('a row follows the finger, and the numbers say where it would be dropped', 
   /** The plans with the numbers on their rows. */
   const rows = () =>
     screen.getAllByRole('radio').map((row) => {
-      const [number] = row.parent!.parent!.parent!.findAll(({ props }) =>
+      const [number] = row.parent!.parent!.parent!.parent!.findAll(({ props }) =>
         /^\d$/.test(props.children),
       );
       return number?.props.children;

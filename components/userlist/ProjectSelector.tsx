@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
 import { getUserNotBelongProjectsApi, type UserProject } from '@/api/user';
 import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -9,6 +9,7 @@ import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { FullWindow } from '@/components/widgets/FullWindow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { TickRow } from '@/components/widgets/TickRow';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { OrgUser } from '@/api/account';
 import {
   addProject2UserApi,
@@ -23,6 +23,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { WholeWords } from '@/components/theme/WholeWords';
 import { BusyContent } from '@/components/widgets/BusyContent';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
+import { Pressable } from '@/components/widgets/Pressable';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
 import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -18,6 +18,7 @@ import { CardDialog } from '@/components/widgets/CardDialog';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { Chevron } from '@/components/widgets/ListRow';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
+import { Pressable } from '@/components/widgets/Pressable';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { writeRecordParam } from '@/lib/route-record';
 import { wordsOf } from '@/lib/values';

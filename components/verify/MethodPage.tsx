@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FormHeading } from '@/components/form/FormHeading';
 import { FormPage } from '@/components/form/FormPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -10,6 +10,7 @@ import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 
 interface MethodPageProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
 import { splitDescription } from '@/components/documents/agreement';
@@ -7,6 +7,7 @@ import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { LongContent } from '@/components/widgets/LongContent';
+import { Pressable } from '@/components/widgets/Pressable';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';

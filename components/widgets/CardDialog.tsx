@@ -63,7 +63,7 @@ export function CardDialog({ title, buttons = [], children, ...window }: CardDia
             <View style={styles.buttons}>
               {buttons.map(({ onPress, ...button }) => (
                 <View key={button.title} style={styles.button}>
-                  <FormButton {...button} onPress={async () => onPress()} />
+                  <FormButton {...button} always={button.quiet} onPress={async () => onPress()} />
                 </View>
               ))}
             </View>

@@ -3,7 +3,6 @@ import type { Href } from 'expo-router';
 import type { ComponentProps, ReactElement, ReactNode } from 'react';
 import {
   ActivityIndicator,
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -15,6 +14,7 @@ import { colors } from '@/components/theme/colors';
 import { useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { AppSwitch } from './AppSwitch';
 
 /** What all rows have. */

@@ -1,6 +1,5 @@
 import { Fragment, useState } from 'react';
 import {
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -10,6 +9,7 @@ import {
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { Pressable } from '@/components/widgets/Pressable';
 
 export interface SegmentItem {
   value: string;

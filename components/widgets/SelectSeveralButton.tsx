@@ -1,8 +1,8 @@
-import { Pressable } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 
 interface SelectSeveralButtonProps {

@@ -4,7 +4,6 @@ import {
   KeyboardAvoidingView,
   Modal,
   type ModalProps,
-  Pressable,
   type StyleProp,
   StyleSheet,
   type ViewStyle,
@@ -12,6 +11,7 @@ import {
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppOverlayHost, UnderOverlay, WindowDepth } from '@/components/feedback/AppOverlayHost';
+import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { windowPauseMs } from '@/platform/window-pause';

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { WholeWords } from '@/components/theme/WholeWords';
+import { Pressable } from '@/components/widgets/Pressable';
 
 interface TickRowProps {
   label: string;

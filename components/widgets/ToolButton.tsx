@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
+import { Pressable } from '@/components/widgets/Pressable';
 
 interface ToolButtonProps {
   icon: ComponentProps<typeof Ionicons>['name'];

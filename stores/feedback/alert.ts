@@ -31,6 +31,8 @@ export interface AlertAction {
 interface AppAlertState {
   visible: boolean;
   currentAlert: AlertRequest | null;
+  /** Which one it is since the app began. */
+  number: number;
   showAlert: (request: AlertRequest) => void;
   hideAlert: () => void;
 }
@@ -39,9 +41,10 @@ const hidden = { visible: false, currentAlert: null };
 
 export const useAppAlertStore = create<AppAlertState>()((set, get) => ({
   ...hidden,
+  number: 0,
   showAlert: (request) => {
-    const replaced = get().currentAlert;
-    set({ visible: true, currentAlert: request });
+    const { currentAlert: replaced, number } = get();
+    set({ visible: true, currentAlert: request, number: number + 1 });
     replaced?.onDismiss?.();
   },
   hideAlert: () => {
