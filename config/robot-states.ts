@@ -52,6 +52,15 @@ export const isRobotIdleState = (code: StateCode) =>
 export const isRobotReturningState = (code: StateCode) =>
   code === ROBOT_STATE_CODE.RETURN || code === ROBOT_STATE_CODE.PAUSING_;
 
+/**
+ * It drives by itself, to clean or to its charging point. One with a task in a state that the app
+ * doesn't know may do so, too.
+ */
+export const isRobotDrivingState = (code: StateCode, hasTask: boolean) =>
+  code === ROBOT_STATE_CODE.WORK ||
+  code === ROBOT_STATE_CODE.RETURN ||
+  (hasTask && !isKnownRobotState(code));
+
 export const isRobotOfflineState = (code: StateCode) => code === ROBOT_STATE_CODE.ERROR;
 
 /** The `moduleType` that names a group of robot parameters. */

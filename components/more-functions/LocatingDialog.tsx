@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { deviceMapinitApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { isAccepted } from '@/components/page/answers';
+import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { CardDialog } from '@/components/widgets/CardDialog';
@@ -84,6 +85,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
       showAppInfoToastV2(t('t_please_select_device'));
       return;
     }
+    if (!canBePlaced('cloud')) return;
     const own = { cancelFailed: false };
     run.current = own;
     const toast = showAppLoadingToastV2('');

@@ -2,6 +2,7 @@ import type { Href } from 'expo-router';
 import { robotEmergencyStopApi } from '@/api/robot';
 import { isAccepted } from '@/components/page/answers';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { writeRecordParam } from '@/lib/route-record';
@@ -64,6 +65,7 @@ export function MoreFuncDialog({
     handOver(async (ask) => {
       const id = idNow();
       onClose();
+      if (!canBePlaced('cloud')) return;
       const title = 't_after_location_init_sure_to_continue_use';
       if ((await ask({ title })) && isStillUsed(id ?? '')) return onOpenLocatingDialog;
     });

@@ -138,6 +138,27 @@ describe('the sheet', () => {
   });
 });
 
+test('a robot that drives by itself is not told where it is, a paused one is', async () => {
+  const report = (robotStatus: number) =>
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, robotStatus }));
+  const refusal = ['The robot is driving by itself. Please stop it first.'];
+  show({ robotStatus: 2 });
+  await press('Locate robot');
+  expect([told(), isOpen('Confirm')]).toEqual([refusal, false]);
+
+  dismissAppToastV2();
+  report(4);
+  await press('Locate');
+  await screen.findByText('Stop locating');
+  act(() => Realtime_WS.emit('deviceLoginOut'));
+  expect(asked(LOCATE)).toHaveLength(1);
+
+  // It has set off for its charging point since the question.
+  report(3);
+  await press('Locate');
+  expect([told(), asked(LOCATE).length]).toEqual([refusal, 1]);
+});
+
 describe('the waiting window', () => {
   const CANCEL = 'Stop locating';
   const result = (frame: object) =>

@@ -7,7 +7,8 @@ import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { AppOverlayHost } from '@/components/feedback/AppOverlayHost';
 import { launchSimulators } from '@/simulator/in-test';
 import { useAppStore } from '@/stores';
-import { useLocaleUserStore } from '@/stores/locale';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { RobotMoreSheet } from './RobotMoreSheet';
 
 const sim = launchSimulators();
@@ -51,7 +52,7 @@ const isThere = (text: string) => screen.queryByText(text) !== null;
 beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation());
 
 test('a robot is told to look for its place once, until it says how that has ended', async () => {
-  await openSheet();
+  await openSheet('idle');
   const locate = async () => {
     await press('Locate robot');
     await press('Confirm');
@@ -79,6 +80,37 @@ test('a robot is told to look for its place once, until it says how that has end
   const [x, y, z] = [0, 0, 0];
   expect(first?.json).toEqual({ position: { x, y, z }, orientation: { x, y, z, w: 1 } });
   expect(others).toHaveLength(1);
+});
+
+test('one that drives by itself is not told where it is, a paused one is', async () => {
+  await openSheet();
+  const refusal = 'The robot is driving by itself. Please stop it first.';
+  const report = async (state: number) => {
+    sim.world.robots[0]!.state = state;
+    sim.tell();
+    await waitFor(() => expect(useLocaleRobotStore.getState().realtime.robotState).toBe(state));
+  };
+  await report(2);
+  await press('Locate robot');
+  await screen.findByText(refusal);
+  expect(isThere('Confirm')).toBe(false);
+  dismissAppToastV2();
+
+  await report(4);
+  await press('More');
+  await press('Locate robot');
+  await screen.findByText('Confirm');
+  // Somebody sends it home during the question.
+  await report(3);
+  await press('Confirm');
+  await screen.findByText(refusal);
+  expect(sim.received.find(LOCATE)).toEqual([]);
+
+  await report(4);
+  await press('More');
+  await press('Locate robot');
+  await press('Confirm');
+  await screen.findByText('Robot located');
 });
 
 test('a stopped robot is freed to be pushed, held again, and its stop reset', async () => {

@@ -2,6 +2,7 @@ import { FunctionSheet, type SheetFunction } from '@/components/more-functions/F
 import { functionDrawings } from '@/components/more-functions/function-drawings';
 import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
+import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import {
@@ -29,6 +30,7 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
   const askToLocalize = () =>
     handOver(async (ask) => {
       onClose();
+      if (!canBePlaced('locale')) return;
       const title = 't_after_location_init_sure_to_continue_use';
       if (await ask({ title })) return localize;
     });

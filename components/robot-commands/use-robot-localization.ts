@@ -2,6 +2,7 @@ import { SendInitPoint } from '@/api-locale/robot';
 import { isAccepted } from '@/components/page/answers';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppStore } from '@/stores';
+import { canBePlaced } from './why-not-placed';
 
 /**
  * Lets the robot on its own network look for itself at the origin of its map. `startLocalization` gives
@@ -15,6 +16,7 @@ export function useRobotLocalization() {
   );
   return {
     isLocalizing: busy || isUnderWay,
-    startLocalization: async () => !useAppStore.getState().isLoading && (await start()) === true,
+    startLocalization: async () =>
+      !useAppStore.getState().isLoading && canBePlaced('locale') && (await start()) === true,
   };
 }

@@ -325,6 +325,13 @@ export const MAPS_AND_DEVICES = {
     'Определяется положение робота. Подождите...',
     '正在定位，請稍候...',
   ],
+  t_robot_has_to_stop_first: [
+    'The robot is driving by itself. Please stop it first.',
+    '机器人正在自动行驶，请先让它停下。',
+    'ロボットが自動で走行しています。先に停止させてください。',
+    'Робот едет сам. Сначала остановите его.',
+    '機器人正在自動行駛，請先讓它停下。',
+  ],
   t_cancel_positioning: ['Stop locating', '取消定位', '位置合わせを中止', 'Отменить', '取消定位'],
   t_please_select_device: [
     'Please select a device',
