@@ -158,7 +158,9 @@ test('more functions lead to the screens of the robot, and let it find its place
     expect(params().id).toBe('101');
     await go(router.back);
   }
+  sim.world.robots[0]!.state = 4; // paused
   await go(sim.tell);
+  await screen.findByText('Continue task');
 
   await choose('Locate robot');
   await press('Confirm');
