@@ -53,7 +53,11 @@ const config = {
       'expo-splash-screen',
       { backgroundColor: '#EFF3FB', image: './assets/images/splash-icon.png', imageWidth: 96 },
     ],
-    ['expo-build-properties', { android: plainHttp.android }],
+    [
+      'expo-build-properties',
+      // iOS 27 ends apps that open their window outside of a scene.
+      { android: plainHttp.android, ios: { enableSceneSupport: true } },
+    ],
     // Each package would add reasons for what the app never asks.
     ['expo-secure-store', { faceIDPermission: false }],
     'expo-localization',
@@ -66,7 +70,6 @@ const config = {
       {
         locationAlwaysPermission: false,
         locationAlwaysAndWhenInUsePermission: false,
-        motionUsagePermission: false,
       },
     ],
   ],

@@ -5,5 +5,8 @@ export function onReconnected(listener: () => void): () => void {
   return () => globalThis.removeEventListener?.('online', listener);
 }
 
+/** A browser doesn't tell. */
+export const isRefusal = () => true;
+
 /** A browser keeps its address to itself. */
 export const getOwnAddress = async (): Promise<string | null> => null;

@@ -83,7 +83,15 @@ async function nativeProjects() {
     for (const file of projectFiles()) cpSync(join(root, file), join(copy, file));
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
     // Expo leaves its template among the temporary files.
-    return await check('env', `TMPDIR=${copy}`, tool('expo'), 'prebuild', copy, '--no-install');
+    const made = await check(
+      'env',
+      `TMPDIR=${copy}`,
+      tool('expo'),
+      'prebuild',
+      copy,
+      '--no-install',
+    );
+    return made.failed ? made : check(process.execPath, 'scripts/check-iphone.mjs', copy);
   } finally {
     rmSync(copy, { recursive: true, force: true });
   }

@@ -1,9 +1,10 @@
+/** Without an iPhone's menu for pictures: the app may save none, and would end. */
 const HEAD = `<meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
 <style>
 html, body { margin: 0; padding: 0; background: #ffffff; }
 body { padding: 16px; color: #333333; font-family: system-ui, sans-serif; font-size: 14px; line-height: 1.7; overflow-wrap: anywhere; box-sizing: border-box; }
-* { max-width: 100%; box-sizing: border-box; }
+* { max-width: 100%; box-sizing: border-box; -webkit-touch-callout: none; }
 p, ul, ol, blockquote, pre, table { margin: 0 0 12px; }
 ul, ol { padding-left: 20px; }
 h1, h2, h3, h4, h5, h6 { margin: 0 0 12px; line-height: 1.4; color: #111111; }

@@ -1,6 +1,8 @@
+import { toSafeNumber } from '@/lib/values';
+
 export interface ChartSeries {
   name: string;
-  /** By day; a missing value is drawn as 0. */
+  /** By day; a missing value is drawn as 0, and so is one that is no number. */
   data: readonly (number | null)[];
   color: string;
 }
@@ -35,7 +37,7 @@ export function layOutChart(
   const left = LEFT * scale;
   const plotWidth = width - left - RIGHT;
   const plotHeight = CHART_HEIGHT - TOP - BOTTOM;
-  const values = series.flatMap(({ data }) => data.filter((value) => value !== null));
+  const values = series.flatMap(({ data }) => data.map((value) => toSafeNumber(value)));
   const [lowest, highest] = [Math.min(0, ...values), Math.max(1, ...values)];
   const yOf = (value: number) =>
     TOP + plotHeight - ((value - lowest) / (highest - lowest)) * plotHeight;
@@ -68,7 +70,7 @@ export function layOutChart(
     lines: series.map(({ name, color, data }) => ({
       name,
       color,
-      points: data.map((value, i) => ({ x: xOf(i, data.length), y: yOf(value ?? 0) })),
+      points: data.map((value, i) => ({ x: xOf(i, data.length), y: yOf(toSafeNumber(value)) })),
     })),
   };
 }

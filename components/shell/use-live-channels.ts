@@ -3,7 +3,7 @@ import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { i18n } from '@/locales';
 import { onForeground } from '@/platform/foreground';
-import { onReconnected } from '@/platform/network';
+import { isRefusal, onReconnected } from '@/platform/network';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { renewRole } from './confirm-session';
 
@@ -25,11 +25,12 @@ export function useLiveChannels() {
       Realtime_WS.on('open', () => {
         closes = 0;
       }),
-      Realtime_WS.on('close', () => {
+      Realtime_WS.on('close', (event?: CloseEvent) => {
         closes++;
         if (closes === PATIENCE) showAppWarningToastV2(i18n.t('t_no_live_data'));
-        // The session may have ended while nobody could hear it: then the answer tells the user.
-        if (closes > 1) renewRole();
+        // The session may have ended while nobody could hear it: then the answer tells the user. Ten thousand
+        // phones that ask because a server is gone would keep it from coming back.
+        if (closes > 1 && (!event || isRefusal(event))) renewRole();
       }),
     ];
     return () => {
