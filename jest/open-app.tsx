@@ -6,6 +6,7 @@ import type { ComponentType } from 'react';
 import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import type { openLink } from '@/components/shell/open-link';
 import { i18n } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import type { Simulators } from '@/simulator';
@@ -68,11 +69,18 @@ export async function startAgain(
 function routesWith(screens: Record<string, ComponentType>) {
   const routes = getMockContext('./routes');
   const open = (file: string) => {
+    if (file.includes('+native-intent')) return linksOf(routes(file));
     const screen = screens[file.replace(/^\.\/|\.tsx$/g, '')];
     return screen ? { default: screen } : routes(file);
   };
   return Object.assign(open, routes);
 }
+
+/** An address at which a test begins is no link from outside. */
+const linksOf = ({ redirectSystemPath }: { redirectSystemPath: typeof openLink }) => ({
+  redirectSystemPath: (link: Parameters<typeof openLink>[0]) =>
+    link.initial ? link.path : redirectSystemPath(link),
+});
 
 type Role = 'button' | 'checkbox' | 'link' | 'radio' | 'switch' | 'tab';
 

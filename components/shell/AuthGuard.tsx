@@ -1,5 +1,6 @@
 import { usePathname } from 'expo-router';
 import {
+  CommonActions,
   type NavigationProp,
   type ParamListBase,
   StackActions,
@@ -14,7 +15,7 @@ import {
 import type { UserInfo } from '@/api/account';
 import { useUserStore } from '@/stores';
 import { confirmSession } from './confirm-session';
-import { isLocalMode, isPublicPath } from './first-route';
+import { isLocalMode, isPublicPath, ROBOT_HOME, ROBOT_LIVE } from './first-route';
 
 interface AuthGuardProps extends PropsWithChildren {
   initialUserInfo: UserInfo | null;
@@ -41,27 +42,47 @@ interface ScreenOfStack {
   children: ReactElement;
 }
 
+/** The router may not have taken in a screen that is just drawn: then it hears a request again, in ms. */
+const LATER = 100;
+
 /**
  * A link, or the browser's history, may open any page: with nobody signed in, one that needs a user
- * gives way to the login screen before it is drawn. What lies below stays, such as work on a robot.
+ * gives way to the login screen before it is drawn. What lies below stays, such as work on a robot. A
+ * robot's live screen gets that robot's home below it, unless there is one.
  */
 export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
   const [mayOpen] = useState(
     () => isPublicPath(`/${route.name}`) || Boolean(useUserStore.getState().token),
   );
 
-  const leave = useEffectEvent(() => {
+  const settle = useEffectEvent(() => {
     // Another link may have opened a page above this one.
-    navigation.dispatch(({ key: target, routes }) => {
-      const below = routes[routes.findIndex(({ key }) => key === route.key) - 1];
-      const isThere = below?.name === 'login/index';
+    navigation.dispatch((state) => {
+      const { key: target, routes } = state;
+      const place = routes.findIndex(({ key }) => key === route.key);
+      const below = routes.slice(0, Math.max(place, 0));
+      if (mayOpen) {
+        const hasHome = place < 0 || below.some(({ name }) => name === ROBOT_HOME);
+        const home = hasHome ? [] : [{ name: ROBOT_HOME }];
+        const all = [...below, ...home, ...routes.slice(below.length)];
+        return CommonActions.reset({
+          ...state,
+          index: all.length - 1,
+          routes: all,
+        } as typeof state);
+      }
+      const isThere = below.at(-1)?.name === 'login/index';
       const action = isThere ? StackActions.pop() : StackActions.replace('login/index');
       return { ...action, source: route.key, target };
     });
   });
+  const isSettled = mayOpen && route.name !== ROBOT_LIVE;
   useEffect(() => {
-    if (!mayOpen) leave();
-  }, [mayOpen]);
+    if (isSettled) return;
+    settle();
+    const timer = setTimeout(settle, LATER);
+    return () => clearTimeout(timer);
+  }, [isSettled]);
 
   return mayOpen ? children : null;
 }

@@ -20,11 +20,12 @@ export const isPublicPath = (path: string) =>
 export const isLocalMode = (path: string) => path.startsWith('/pages-locale/');
 
 /** It shows what the robot tells its home, which connects to it. */
-const ROBOT_LIVE = 'pages-locale/realtime/index';
+export const ROBOT_LIVE = 'pages-locale/realtime/index';
+export const ROBOT_HOME = 'pages-locale/home/index';
 
 /**
  * As the stack is first drawn, with a page that a link names on top: with nobody signed in it opens
- * on the login screen, with no tab to go back to. A page that needs another below it gets that, too.
+ * on the login screen, with no tab to go back to.
  */
 export function openFirst(
   navigation: NavigationProp<ParamListBase>,
@@ -35,13 +36,11 @@ export function openFirst(
   // Where a link that came during the welcome still waits.
   const { screen, params }: { screen?: string; params?: object } = layout?.params ?? {};
   const linked = screen ? { name: screen, params } : layout?.state?.routes.at(-1);
-  const isLive = linked?.name === ROBOT_LIVE;
-  if (!layout || (isSignedIn && !isLive && !screen)) return;
+  if (!layout || (isSignedIn && !screen)) return;
   const first = isSignedIn ? '(tabs)' : 'login/index';
   const routes: { name: string; params?: object }[] = [{ name: first }];
   const isOther = linked && !['(tabs)', 'login/index', '+not-found'].includes(linked.name);
   if (isOther && (isSignedIn || isPublicPath(path))) {
-    if (isLive) routes.push({ name: 'pages-locale/home/index' });
     routes.push({ name: linked.name, params: linked.params });
   }
   navigation.reset({ routes: [{ ...layout, params: undefined, state: { routes } }] });

@@ -2,11 +2,13 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { AppState, Linking } from 'react-native';
 import { Realtime_WS } from '@/api/realtime';
-import { fill, openApp, pathname, press } from '@/jest/open-app';
+import { fill, openApp, params, pathname, press } from '@/jest/open-app';
+import { writeRecordParam } from '@/lib/route-record';
 import { standIns } from '@/platform/stand-ins';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
 import { dismissAppToastV2 } from '@/stores/feedback/toasts';
+import { openLink } from './open-link';
 
 const sim = launchSimulators();
 
@@ -135,16 +137,38 @@ test('a link opens above what is open; one to a tab asks what any way out asks',
 
   await follow('nowhere');
   await waitFor(() => expect(pathname()).toBe('/pages-locale/home'));
+  // Whoever sends a link says neither whom a page shows, nor skips a notice.
+  const forged = writeRecordParam({ id: 'openid-viewer', nickname: 'Ann' });
+
+  expect(openLink({ path: `robotapp://userlist/userInfo?userinfo=${forged}`, initial: true })).toBe(
+    '/userlist/userInfo',
+  );
+  for (const [link, to, given] of [
+    [`userlist/userInfo?userinfo=${forged}`, '/userlist/userInfo', {}],
+    ['write-off/phoneNotarize?id=1', '/write-off', {}],
+    ['map-page?mapId=11&name=Cellar', '/map-page', { mapId: '11' }],
+  ] as const) {
+    await follow(link);
+    expect([pathname(), params()]).toEqual([to, given]);
+    act(() => router.back());
+  }
   expect(screen.queryByText('Log out')).toBeNull();
 
   // A second one would sign the user out of the robot that the first one shows.
   await follow('pages-locale/home');
-  await follow('mine');
+  await follow('(tabs)/mine');
   await press('Cancel');
   expect(pathname()).toBe('/pages-locale/home');
   await follow('');
   await press('Confirm');
   await at('/');
+
+  // What a robot's live screen shows comes through that robot's home.
+  for (const _ of [1, 2]) await follow('pages-locale/realtime');
+  expect(pathname()).toBe('/pages-locale/realtime');
+  act(() => router.back());
+  act(() => router.back());
+  await waitFor(() => expect(pathname()).toBe('/pages-locale/home'));
 });
 
 describe('a notification', () => {
