@@ -5,7 +5,7 @@ const LIST_KEY = 'userList';
 /** An account that this phone remembers; user name and server tell which one it is. */
 export interface SavedAccount {
   username: string;
-  /** Base64 of its UTF-8 bytes, as the sign-in request carries it. */
+  /** Base64 of its UTF-8 bytes, as the sign-in request carries it. "" once its user has logged out. */
   password: string;
   /** Address of the profile picture, or "". */
   avatar: string;

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
@@ -90,6 +90,26 @@ test.each([
   await screen.findByText(message);
   await at('/login');
   expect(await savedNames()).toEqual(names);
+});
+
+test('whoever has logged out is still on the list, and signs in with his password', async () => {
+  await openAccounts(saved('demo'), saved('manager'));
+  act(() => router.dismissTo('/mine'));
+  await press('Log out');
+  await press('Confirm');
+  await at('/login');
+  expect(await getUserList()).toMatchObject([{ username: 'demo', password: '' }, saved('manager')]);
+
+  await fill('Account', 'manager');
+  await fill('Password', 'manager');
+  await press(/^I read/, 'checkbox');
+  await press('Log In');
+  await at('/');
+  act(() => router.push('/change-user'));
+  await press('demo');
+  await at('/login');
+  await waitFor(() => expect(screen.getByLabelText('Account')).toHaveProp('value', 'demo'));
+  expect(user()).toBeUndefined();
 });
 
 test('clearing the current account signs out', async () => {

@@ -24,6 +24,7 @@ import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { getRequestErrorMessage } from '@/stores/request-feedback';
 import { getUserList, removeUserFromList, type SavedAccount } from '@/stores/saved-accounts';
+import { writeStorageItem } from '@/stores/storage';
 
 /** The accounts that this phone remembers for the current server: one tap signs in with another. */
 export function ChangeUserPage() {
@@ -163,6 +164,11 @@ async function changeSession(account: SavedAccount) {
   if (!token) return '/login';
   const { username, password } = account;
   await logout();
+  if (!password) {
+    // The login screen begins with the last one.
+    await writeStorageItem('username', username);
+    return '/login';
+  }
   try {
     const user = await login({ username, password });
     if (user) {

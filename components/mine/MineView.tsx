@@ -11,9 +11,10 @@ import { useOwnPicture } from '@/components/widgets/own-picture';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { useAppTranslation } from '@/locales';
 import { appVersion } from '@/platform/app-version';
-import { useUserStore } from '@/stores';
+import { useAppStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
+import { updateUserInList } from '@/stores/saved-accounts';
 
 /** Role codes of those who look after an organisation's people; servers send numbers or texts. */
 const ADMINISTRATORS = ['1', '2'];
@@ -28,6 +29,9 @@ export function MineView() {
   const signOut = async () => {
     if (!(await confirmAppAlert({ title: 't_sure_exit_current_account' }))) return;
     showLoading();
+    // Whoever has this phone next finds the name alone.
+    const { serverCode } = useAppStore.getState();
+    await updateUserInList(user?.username ?? '', serverCode, { password: '' });
     await useUserStore.getState().logout();
     hideLoading();
     openFresh('/login');

@@ -8,7 +8,7 @@ import { TitleRow } from './TitleRow';
 
 export interface NavBarProps {
   title?: string;
-  /** After these a longer title is cut. */
+  /** After these a longer title is cut; else after four. */
   titleLines?: number;
   /** Stands in place of the title, for an input. */
   titleField?: ReactNode;

@@ -28,8 +28,12 @@ const leastWidth = (title: string, fontSize: number) =>
     LETTER_WIDTH * fontSize * Math.max(longestWord(title), title.length / 3),
   );
 
+/** A name may hold line breaks, and must leave the page its room. */
+const MOST_LINES = 4;
+
 interface TitleRowProps {
   title: string;
+  /** After these it is cut. */
   titleLines?: number;
   /** In the place of the title. */
   field?: ReactNode;
@@ -48,7 +52,7 @@ interface TitleRowProps {
  */
 export function TitleRow({
   title,
-  titleLines,
+  titleLines = MOST_LINES,
   field,
   titleStyle,
   subTitle,
@@ -78,7 +82,11 @@ export function TitleRow({
           </ThemedText>
         ))}
       {subTitle !== undefined && (
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.subTitle}>
+        <ThemedText
+          numberOfLines={MOST_LINES}
+          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+          style={styles.subTitle}
+        >
           {subTitle}
         </ThemedText>
       )}
