@@ -146,6 +146,24 @@ test.each(modes)('%s: each screen has its own scene, also after others', async (
   expect([sceneManager.mode, zones(), asked(mode)]).toEqual(['navigate', ['702'], [1, 1, 1]]);
 });
 
+test('a map that was corrected after its list had loaded lies where it is now', async () => {
+  await open('/page', 'cloud');
+  await settle();
+  const correct = (x: number, y: number) => Object.assign(sim.world.maps[0]!, { origin: { x, y } });
+  const places = () => {
+    const { x, y } = useRobotStore.getState().baseInfo!.original;
+    return [useMapStore.getState().mapOrigin, { x, y }];
+  };
+  correct(-10.2, -7);
+  await push('/editor');
+  await settle();
+  expect(places()).toEqual([sim.world.maps[0]!.origin, sim.world.maps[0]!.origin]);
+  correct(-11, -6);
+  await back();
+  await settle();
+  expect(places()).toEqual([sim.world.maps[0]!.origin, sim.world.maps[0]!.origin]);
+});
+
 test('a screen that ends after the next one has begun leaves the scene to it', async () => {
   await open('/relay', 'cloud');
   await settle();
@@ -230,6 +248,8 @@ test('a map without an image shows its zones, and one that nobody knows yet asks
   expect(scene).toMatchObject({ isReady: false, isLoading: true });
   expect(asked('cloud')).toEqual([0, 0, 0]);
 
+  const withoutImage = [{ id: 11, avatar: null }] as object[];
+  sim.answer({ path: '/map/availableMaps', code: 200, data: withoutImage, times: 1 });
   options.mapId = '11';
   redraw();
   await settle();

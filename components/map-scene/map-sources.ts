@@ -1,4 +1,9 @@
-import { getMapPointApi, getMapShapeApi } from '@/api/map';
+import {
+  type CloudMapRecord,
+  getAvailableMapsApi,
+  getMapPointApi,
+  getMapShapeApi,
+} from '@/api/map';
 import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-locale/map';
 import { dataOf, listOf } from '@/components/page/answers';
 import { PointType } from '@/config/point-types';
@@ -22,11 +27,14 @@ import { useRobotStore } from '@/stores';
 import { useApiConfigStore } from '@/stores/locale/api-config-store';
 import type { MapImage } from './map-image';
 
-interface PointQuery {
+interface MapQuery {
   mapId: string;
-  types: readonly number[];
-  /** The current robot when absent. */
+  /** The current robot when absent or "". */
   robotId?: string;
+}
+
+interface PointQuery extends MapQuery {
+  types: readonly number[];
 }
 
 /** A zone as its backend gives it. */
@@ -39,7 +47,7 @@ export interface MapSource {
   /** The loading card shows again when the user comes back to a covered screen. */
   showsReturn: boolean;
   /** The map's own image, with its version where that is known, and what the robot says of the map. */
-  getMap(mapId: string, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
+  getMap(query: MapQuery, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
   getZones(mapId: string, signal: AbortSignal): Promise<ZoneRecord[]>;
   toGraphics(zones: ZoneRecord[], styles?: ShapeStyles): SceneGraphic[];
   getPoints(query: PointQuery, signal: AbortSignal): Promise<BusinessPointDto[]>;
@@ -67,20 +75,39 @@ const toGraphics = <Entity, Shape>(
       converters.backendToGraphic(converters.mapShapeEntityToBackendShape(zone), styles).graphic,
   );
 
-/** The fleet server. A map's own image is that of the record that the user has opened. */
+const orCurrent = (robotId?: string) => robotId || (useRobotStore.getState().lastRobot?.id ?? '');
+
+/**
+ * A map as the fleet server has it by now: since its list was loaded, somebody may have corrected it,
+ * and then its image lies elsewhere. The record that the user has opened is renewed with it.
+ */
+export async function readCloudMap({ mapId, robotId }: MapQuery) {
+  const { baseInfo: opened } = useRobotStore.getState();
+  const asked = orCurrent(robotId);
+  const maps = asked ? await listOf(getAvailableMapsApi({ robotId: asked })) : [];
+  const known = opened?.id === mapId ? opened : undefined;
+  const listed = maps.find(({ id }) => String(id) === mapId);
+  const map: CloudMapRecord | undefined = listed ? { ...known, ...listed } : known;
+  if (!map) throw new Error('The robot does not have the map');
+  // A change that was saved meanwhile is newer.
+  const { baseInfo, SET_BASE_INFO } = useRobotStore.getState();
+  if (known && baseInfo === known) SET_BASE_INFO(map);
+  return map;
+}
+
+/** The fleet server. */
 export const cloudMaps: MapSource = {
   baseAddress: () => myServerUrlObj.baseHttpUrl,
   showsReturn: true,
-  async getMap() {
-    const map = useRobotStore.getState().baseInfo;
-    const { x, y } = map?.original ?? {};
-    return { image: { address: map?.avatar, origin: [x, y] } };
+  async getMap(query) {
+    const { avatar, original } = await readCloudMap(query);
+    return { image: { address: avatar, origin: [original?.x, original?.y] } };
   },
   getZones: (mapId) => listOf(getMapShapeApi({ mapId })),
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
-  async getPoints({ mapId, types, robotId = useRobotStore.getState().lastRobot?.id ?? '' }) {
-    const points = await listOf(getMapPointApi({ mapId, robotId }));
+  async getPoints({ mapId, types, robotId }) {
+    const points = await listOf(getMapPointApi({ mapId, robotId: orCurrent(robotId) }));
     // One without a type is not shown, but a save of all points is not to delete it.
     return points.filter(({ pointType }) => !pointType || types.includes(Number(pointType)));
   },
@@ -92,7 +119,7 @@ export const cloudMaps: MapSource = {
 export const robotMaps: MapSource = {
   baseAddress: () => useApiConfigStore.getState().baseHttpUrl,
   showsReturn: false,
-  async getMap(mapId, signal) {
+  async getMap({ mapId }, signal) {
     const record = await dataOf(getMapInfo({ mapId }, { signal }));
     if (!record) throw new Error('The robot does not know the map');
     const version = wordsOf(record.lastUpdated).trim() || record.version;

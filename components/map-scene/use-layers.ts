@@ -26,7 +26,7 @@ export interface LayerOptions {
     /** Their types, as `SHOWN_POINTS`. */
     points?: readonly number[];
   };
-  /** Whose points the fleet server gives; those of the current robot when absent. */
+  /** Whose map and points the fleet server gives; those of the current robot when absent. */
   robotId?: string;
 }
 

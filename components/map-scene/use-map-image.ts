@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useEffectEvent, useLayoutEffect } from 'react';
 import type { MapInfo } from '@/api-locale/map';
 import { logFailure } from '@/lib/log';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -22,8 +22,12 @@ export function useMapImage(
   visit: Visit,
   source: MapSource,
   wanted: WantedImage,
+  robotId: string | undefined,
   onMissing: () => void,
 ) {
+  const getMap = useEffectEvent((mapId: string, signal: AbortSignal) =>
+    source.getMap({ mapId, robotId }, signal),
+  );
   const [{ record }, change] = useVisitState(visit, NOTHING);
   // By its content: a render may well build the same image anew.
   const key = JSON.stringify(wanted);
@@ -47,7 +51,7 @@ export function useMapImage(
 
     async function showOwn(isCached: boolean) {
       try {
-        const { image, record } = await source.getMap(mapId, abort.signal);
+        const { image, record } = await getMap(mapId, abort.signal);
         if (abort.signal.aborted) return;
         change({ record });
         show(isCached ? image : { ...image, version: undefined });

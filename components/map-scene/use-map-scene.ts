@@ -120,7 +120,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
   }, [isReady, visit]);
 
   const { zones, points, zoneRecords, pointRecords, reload } = useLayers(visit, options);
-  const record = useMapImage(visit, source, image, markSceneLoaded);
+  const record = useMapImage(visit, source, image, options.robotId, markSceneLoaded);
   const run = useCallback((action: () => void) => visit.claim.current?.run(action), [visit]);
 
   return useMemo(

@@ -69,15 +69,16 @@ export const cloudPlanning: PlanningMode = {
     const hasFilter = useRobotFeature('coveragePathWidthEnabled') === true;
     const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport');
     const model = useRobotModel();
+    const robotId = useFirstRobotId();
     return {
       mapId,
       mapName,
-      robotId: useFirstRobotId(),
+      robotId,
       canRecord,
       hasFilter,
       model,
       modeOptions: useModeOptions(model, hasMopLevels),
-      scene: useMapScene({ source: cloudMaps, mapId, followsFocus: true, load: LOAD }),
+      scene: useMapScene({ source: cloudMaps, mapId, robotId, followsFocus: true, load: LOAD }),
     };
   },
 

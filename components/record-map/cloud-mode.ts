@@ -43,6 +43,7 @@ export const cloudRecordMap: RecordMapMode = {
     useMapScene({
       source: cloudMaps,
       mapId: originMapId || 'record_map',
+      robotId: useFirstRobotId(),
       followsFocus: true,
       liveOverlay: 'cloud',
       setUp,

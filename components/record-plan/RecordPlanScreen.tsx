@@ -73,6 +73,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   const scene = useMapScene({
     source: mode.source,
     mapId: plan.mapId,
+    robotId: robot.id,
     followsFocus: mode.followsFocus,
     liveOverlay: mode.scope,
     setUp,
