@@ -17,6 +17,8 @@ interface RealtimeActionBarProps {
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
+const STOPS: RealtimeActionKey[] = ['pauseClean', 'stopClean'];
+
 /** Narrower windows break the longest words of some languages. */
 const ROOMY = 360;
 /** In lower ones the tools at the edge of the map reach down to the bar. */
@@ -37,6 +39,7 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
               {index > 0 && <View style={styles.divider} />}
               <Pressable
                 accessibilityRole="button"
+                always={STOPS.includes(item.key)}
                 aria-busy={item.key === running}
                 disabled={running !== undefined}
                 onPress={() => onPressAction(item)}

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
+import { hearDrag } from '@/components/widgets/press-rule';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { onCovered } from '@/platform/back';
 import { onForeground } from '@/platform/foreground';
@@ -88,17 +89,25 @@ export const HandleRemote = memo(
       };
     });
 
+    const area = useRef<View>(null);
+    const endDrag = useRef<(isDown: boolean) => void>(undefined);
+    const [fingers] = useState(() => ({
+      // On a phone a touch may come before the gesture hears that it is disabled.
+      mayHold: (inTurn: number) => inTurn === turn.current && !settings.current?.disabled,
+      begin() {
+        endDrag.current = area.current ? hearDrag(area.current.getBoundingClientRect()) : undefined;
+      },
+      end(isDown: boolean) {
+        endDrag.current?.(isDown);
+        endDrag.current = undefined;
+      },
+    }));
     const drag = useMemo(
-      () =>
-        createDrag(
-          knob,
-          size,
-          drive,
-          // On a phone a touch may come before the gesture hears that it is disabled.
-          (inTurn) => inTurn === turn.current && !settings.current?.disabled,
-        ).enabled(!disabled),
-      [knob, size, drive, disabled],
+      () => createDrag(knob, size, drive, fingers).enabled(!disabled),
+      [knob, size, drive, fingers, disabled],
     );
+    // Under the finger other buttons may come now.
+    useLayoutEffect(() => () => fingers.end(true), [fingers]);
 
     useLayoutEffect(() => {
       if (disabled) interrupt();
@@ -155,6 +164,7 @@ export const HandleRemote = memo(
     return (
       <GestureDetector gesture={drag}>
         <View
+          ref={area}
           accessible
           accessibilityLabel={label('joystick')}
           aria-disabled={disabled}

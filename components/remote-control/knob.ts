@@ -1,5 +1,5 @@
 import { PixelRatio } from 'react-native';
-import { Gesture } from 'react-native-gesture-handler';
+import { Gesture, State } from 'react-native-gesture-handler';
 import { makeMutable, type SharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { Drive } from './drive';
@@ -51,6 +51,7 @@ export function springBack({ x, y, strength, ringScale }: Knob) {
 }
 
 const PIXEL_RATIO = PixelRatio.get();
+const { CANCELLED } = State;
 /** How far beside the knob a finger still takes it, in px. */
 const TOUCH_PADDING = 12;
 /** How much of the way the knob still follows a finger outside of its travel radius. */
@@ -88,12 +89,21 @@ export function fitJoystick(area: { width: number; height: number }) {
   return Math.max(SMALLEST, Math.floor(part * JOYSTICK_SIZE));
 }
 
-/** One finger drags the knob. `mayHold`: whether a finger that has taken it in that turn still counts. */
+interface Fingers {
+  /** Whether a finger that has taken the knob in that turn still counts. */
+  mayHold(turn: number): boolean;
+  /** One touches the area, on the knob or beside it. */
+  begin(): void;
+  /** `isDown`: it was taken from the area, and may not have lifted. */
+  end(isDown: boolean): void;
+}
+
+/** One finger drags the knob. */
 export const createDrag = (
   knob: Knob,
   size: number,
   { grab, move, release }: Drive,
-  mayHold: (turn: number) => boolean,
+  { mayHold, begin, end }: Fingers,
 ) => {
   const { knobSize, middle, travelRadius, dragRadius } = getJoystickMetrics(size);
   const { x, y, strength, ringScale, turn, finger } = knob;
@@ -112,6 +122,7 @@ export const createDrag = (
       .minDistance(0)
       .maxPointers(1)
       .onBegin((touch) => {
+        scheduleOnRN(begin);
         const distance = Math.hypot(touch.x - middle - x.get(), touch.y - middle - y.get());
         if (distance > knobSize / 2 + TOUCH_PADDING) return;
         const [left, top] = [touch.absoluteX - touch.x, touch.absoluteY - touch.y];
@@ -139,6 +150,9 @@ export const createDrag = (
       .onTouchesDown(({ numberOfTouches }) => {
         if (numberOfTouches > 1) letGo();
       })
-      .onFinalize(letGo)
+      .onFinalize(({ state }) => {
+        letGo();
+        scheduleOnRN(end, state === CANCELLED);
+      })
   );
 };

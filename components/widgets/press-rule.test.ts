@@ -1,4 +1,4 @@
-import { counts, hearTouch, hearTouchEnd, type TouchedButton } from './press-rule';
+import { counts, hearDrag, hearTouch, hearTouchEnd, type TouchedButton } from './press-rule';
 
 const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
@@ -64,4 +64,27 @@ test('neither a finger that scrolled holds a press back, nor anything a keyboard
   const next = put();
   expect(press(next)).toBe(false);
   expect(counts(next)).toBe(true);
+});
+
+/** From 50 to 250 px across, and 200 to 400 px down. */
+const JOYSTICK = { x: 50, y: 200, width: 200, height: 200 };
+
+test.each([
+  ['just lifted presses nothing', false, 500, false],
+  ['lifted a second ago counts', false, 1001, true],
+  ['still lay there as that went presses nothing', true, 3000, false],
+])('where a joystick was, a finger that %s', async (_, isDown, ms, isPress) => {
+  const drop = hearDrag(JOYSTICK);
+  const touch = { pageX: 100, pageY: 300 };
+  hearTouch(touch);
+  // On a phone, as soon as the drag begins.
+  hearTouchEnd(touch, true);
+  await pass(3000);
+  const next = put();
+  drop(isDown);
+  await pass(ms);
+  expect(press(next, 240)).toBe(isPress);
+  await pass(300);
+  expect(press(next, 60)).toBe(isPress);
+  expect(press(next, 260)).toBe(true);
 });
