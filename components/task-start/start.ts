@@ -10,7 +10,8 @@ import {
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
-import { useRobotStore, useUserStore } from '@/stores';
+import { i18n } from '@/locales';
+import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 /** What a robot is to do now: a plan by itself, or a task with all that was settled for it. */
@@ -68,6 +69,12 @@ export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? '
 const readQuestion = (answer: ApiResponse<number | null>): ApiResponse<number | null> =>
   START_CONFIRMATION_CODES.includes(answer.data) ? { ...answer, code: 200 } : answer;
 
+/** While the robot looks for its place on its map, the user hears so, and it hears nothing. */
+const onceLocated = async <T>(request: () => Promise<ApiResponse<T>>) =>
+  useAppStore.getState().isLoading
+    ? { code: 400, message: i18n.t('t_positioning_please_wait'), data: null }
+    : request();
+
 /** The robot on whose own network the phone is. */
 export function robotStart(): TaskStart {
   const reported = () => useLocaleRobotStore.getState().realtime;
@@ -76,10 +83,12 @@ export function robotStart(): TaskStart {
     isBusy: () => reported().haveTaskRunning,
     isLocalised: () => reported().localization,
     endTask: () => quitTaskNoReturn({ autoReturn: false }),
-    reach: (job) => getReachable('taskId' in job ? job : { planId: job.planId }),
+    reach: (job) => onceLocated(() => getReachable('taskId' in job ? job : { planId: job.planId })),
     start: (job, reachChargePoint) =>
-      'taskId' in job
-        ? startDefaultTaskQueue({ ...job, reachChargePoint })
-        : startPlanTask({ reachChargePoint, ...job }),
+      onceLocated(() =>
+        'taskId' in job
+          ? startDefaultTaskQueue({ ...job, reachChargePoint })
+          : startPlanTask({ reachChargePoint, ...job }),
+      ),
   };
 }

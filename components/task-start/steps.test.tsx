@@ -1,5 +1,5 @@
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore, useUserStore } from '@/stores';
+import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { cloudStart, robotStart, type StartJob } from './start';
 import {
@@ -92,6 +92,20 @@ test.each(['cloud', 'robot'] as const)(
     }
   },
 );
+
+test('at the robot a start waits until it has found its place', async () => {
+  report(false);
+  const start = robotStart();
+  const failure = { message: 'Locating the robot. Please wait...' };
+  sim.received.clear();
+  useAppStore.getState().setLoading(true);
+  const check = () => checkPlanReachabilityBeforeStart(start, JOB, QUESTION);
+  expect(await check()).toMatchObject({ allowed: false, failure });
+  expect(await submitPlanStartTask(start, JOB)).toMatchObject({ started: false, failure });
+  expect(sim.received.all).toEqual([]);
+  useAppStore.getState().setLoading(false);
+  expect(await check()).toMatchObject({ allowed: true });
+});
 
 test('a start is about one robot, which hears nothing once the user has another one', async () => {
   report(true);
