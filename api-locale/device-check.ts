@@ -30,13 +30,16 @@ export interface LaserCalibration {
 
 export const startChecking = () => get<SelfCheckReport | null>('/robot/autoSelfCheck');
 
+/** The next press has to stop what may run: it waits 5 s at most, and no alert comes over it. */
+const SWITCH = { timeout: 5000, noNetworkAlert: true };
+
 /** Which `motorType` is which motor depends on the robot's model. */
 export const motorSelfCheck = (params: {
   motorType: number;
   enable: boolean;
   /** For a pump that runs both ways. */
   isForward?: boolean;
-}) => get('/robot/motorSelfCheck', params);
+}) => get('/robot/motorSelfCheck', params, SWITCH);
 
 /** Answers once the lights have shown all their colours. */
 export const lightSelfCheck = () => get('/robot/manualLightSelfCheck', {}, { timeout: 50_000 });
@@ -59,4 +62,4 @@ export const getTimeAligned = () => put('/robot/sysClock');
 
 /** Turns a part of the base station on or off. */
 export const getBaseStationControl = (params: { componentType: number; enable: boolean }) =>
-  get('/robot/baseStationControl', params);
+  get('/robot/baseStationControl', params, SWITCH);

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useRef, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { SettingActionButton } from '@/components/robot-settings/rows';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -6,9 +6,14 @@ import { designTokens } from '@/components/theme/tokens';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useBaseStation, useLocaleRobotStore } from '@/stores/locale';
-import { isPartOn, setPartOn, useSwitchedParts } from '@/stores/locale/switched-parts';
+import {
+  isPartOn,
+  setPartOn,
+  useSwitchedParts,
+  wasSwitchedOn,
+} from '@/stores/locale/switched-parts';
 import { CheckCards, CheckRow, keyOf } from './CheckCards';
-import type { LiveRobot, ManualCheckItem } from './manual-items';
+import { type LiveRobot, type ManualCheckItem, STOPS } from './manual-items';
 
 /** The user tries the robot's parts one by one, and watches what it reports of them. */
 export const ManualCheckPanel = ({ cards }: { cards: ManualCheckItem[][] }) => (
@@ -19,30 +24,35 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   const { t } = useAppTranslation();
   const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const part = `${serial} ${keyOf(item)}`;
-  /** What the robot had reported when it was last commanded here. */
-  const [formerReport, setFormerReport] = useState<unknown>();
-  const read = (): LiveRobot => ({
-    ...liveRobot(part),
-    hasReported: lastReport() !== formerReport,
-  });
-  const text = resolveI18nText(
-    useLiveText(() => item.text(read())),
-    t,
-  );
-  const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), text];
+  const read = (): [LiveRobot, boolean] => {
+    const robot = liveRobot(part);
+    const reportsOn = item.reportsOn?.(robot);
+    return [robot, reportsOn !== undefined && isPartOn(part, reportsOn, lastReport())];
+  };
+  const text = useLiveText(() => item.text(...read()));
+  const label = resolveI18nText(text, t);
+  const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), label];
+  const lastRun = useRef<object>(undefined);
   const run = async () => {
-    const isOn = await item.run?.(read());
-    if (isOn === undefined) return;
-    setPartOn(part, isOn);
-    setFormerReport(lastReport());
+    const own = {};
+    lastRun.current = own;
+    const isOn = await item.run?.(...read());
+    // A start may answer after the stop that followed it.
+    if (isOn !== undefined && lastRun.current === own) setPartOn(part, isOn, lastReport());
   };
   return (
     <CheckRow item={item}>
       {item.run ? (
-        // What runs by now, as the robot reports, can be stopped however late it answers.
-        <CommandButton key={text} label={text} spokenLabel={spoken.join(', ')} run={run} />
+        <CommandButton
+          // What runs by now, as the robot reports, can be stopped however late it answers.
+          key={text}
+          always={STOPS.includes(text)}
+          label={label}
+          spokenLabel={spoken.join(', ')}
+          run={run}
+        />
       ) : (
-        <ThemedText style={styles.value}>{text}</ThemedText>
+        <ThemedText style={styles.value}>{label}</ThemedText>
       )}
     </CheckRow>
   );
@@ -51,26 +61,27 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
 interface CommandButtonProps {
   label: string;
   spokenLabel: string;
+  always: boolean;
   run: () => Promise<void>;
 }
 
-function CommandButton({ run, ...labels }: CommandButtonProps) {
+function CommandButton({ run, ...looks }: CommandButtonProps) {
   const [press, busy] = useSingleFlight(run);
-  return <SettingActionButton {...labels} pending={busy} disabled={busy} onPress={press} />;
+  return <SettingActionButton {...looks} pending={busy} disabled={busy} onPress={press} />;
 }
 
 /** Each is a record of its own. */
 const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
 
 /** As the robot last reported it. */
-function liveRobot(part: string) {
+function liveRobot(part: string): LiveRobot {
   const { realtime } = useLocaleRobotStore.getState();
   const { status, businessStatus } = useBaseStation.getState();
   return {
     chassis: realtime.chassisStatus ?? {},
     state: realtime.robotState,
     station: { ...businessStatus, running: status.running },
-    isSwitchedOn: isPartOn(part),
+    wasSwitchedOn: wasSwitchedOn(part),
   };
 }
 

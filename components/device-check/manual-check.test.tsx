@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
-import { openApp, press } from '@/jest/open-app';
+import { openApp, press, pressReady } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
@@ -42,6 +42,9 @@ useToastV2Store.subscribe((now, before) => {
   const added = now.toasts.filter((toast) => !before.toasts.includes(toast));
   toasts.push(...added.map(({ title }) => title));
 });
+
+/** For some seconds after a command the robot may still tell how its part was before. */
+const reportsCount = () => act(() => new Promise((passed) => setTimeout(passed, 5000)));
 
 const alertLines = () =>
   useAppAlertStore.getState().currentAlert?.messageLines?.map(({ text }) => text);
@@ -186,6 +189,7 @@ test.each(['Q7', 'Z7Ozi', 'R9Arov'] as const)(
       BUTTONS[model].map((row) => [row[0], row[1], row[state]].join(' | '));
     await report({}, station(false));
     expect(await pressAll()).toEqual(expected(2));
+    await reportsCount();
     await report(ALL_ON, station(true));
     expect(await pressAll()).toEqual(expected(3));
   },
@@ -318,11 +322,10 @@ test('each button waits for its own answer, and the sewage pump goes by it', asy
     sim.answer({ path, drop: 'answer', times: 1 });
     await press(name);
     await screen.findByText(/^Network connection/);
-    await press('Confirm');
   };
   await lose('Waste water pump, Enable');
   await lose('Waste water pump, Disable');
-  await press('Waste water pump, Disable');
+  await pressReady('Waste water pump, Disable');
   await waitFor(() => expect(sent()).toEqual(['false', 'true', 'false', 'false']));
   await screen.findByRole('button', { name: 'Waste water pump, Enable' });
 });
@@ -336,7 +339,6 @@ test('the next press stops what may run by now, whether the robot has answered o
   await screen.findByRole('button', { name: 'Roller brush motor, Enable', busy: false });
   sim.answer({ path, drop: 'answer', times: 1 });
   await press('Roller brush motor, Enable');
-  await press('Confirm');
   await press('Roller brush motor, Disable');
   await waitFor(() =>
     expect(sim.received.find(path).map(({ query }) => query.enable)).toEqual([
@@ -348,8 +350,30 @@ test('the next press stops what may run by now, whether the robot has answered o
   );
 
   await screen.findByRole('button', { name: 'Roller brush motor, Enable', busy: false });
+  await reportsCount();
   await report({ isMultiMotorOdriveOpen: 1 });
   await screen.findByRole('button', { name: 'Roller brush motor, Disable' });
+});
+
+test('a part that was just started can be stopped, though the robot still reports it as off', async () => {
+  await open('Q7');
+  const isShown = (name: string) => expect(button(`Roller brush motor, ${name}`)).toBeEnabled();
+  await report({});
+  await press('Roller brush motor, Enable');
+  await screen.findByRole('button', { name: 'Roller brush motor, Disable' });
+  await report({ [BRUSHES]: 0 });
+  isShown('Disable');
+  // Once it has told of the start, it is right about the end, too.
+  await report({ [BRUSHES]: 1 });
+  await report({ [BRUSHES]: 0 });
+  isShown('Enable');
+
+  await press('Roller brush motor, Enable');
+  await screen.findByRole('button', { name: 'Roller brush motor, Disable' });
+  await reportsCount();
+  isShown('Disable');
+  await report({ [BRUSHES]: 0 });
+  isShown('Enable');
 });
 
 test('a calibration asks first, and tells all that it found in the language of the app', async () => {

@@ -15,19 +15,22 @@ export interface LiveRobot {
   state: number;
   station: BaseStationBusinessStatus & { running?: boolean };
   /** The row's own command has switched the part on. */
-  isSwitchedOn: boolean;
-  /** Since that command. */
-  hasReported: boolean;
-}
-
-export interface ManualCheckItem extends CheckItem {
-  /** Text key or reading: what the button does, or without one what the robot reports. */
-  text(robot: LiveRobot): string;
-  /** Makes it a button. Tells the user how it ended; a switch gives whether the part is on, if that is new. */
-  run?(robot: LiveRobot): Promise<boolean | undefined>;
+  wasSwitchedOn: boolean;
 }
 
 type Flag = (robot: LiveRobot) => boolean;
+
+export interface ManualCheckItem extends CheckItem {
+  /** Makes it a switch: whether the robot reports the part as on. */
+  reportsOn?: Flag;
+  /**
+   * Text key or reading: what the button does, or without one what the robot reports. `isOn` is about a
+   * switch, and knows more than the reports.
+   */
+  text(robot: LiveRobot, isOn: boolean): string;
+  /** Makes it a button. Tells the user how it ended; a switch gives whether the part is on, if that is new. */
+  run?(robot: LiveRobot, isOn: boolean): Promise<boolean | undefined>;
+}
 
 export const chassisFlag =
   (field: string): Flag =>
@@ -46,25 +49,24 @@ export const chassisBit =
 type Labels = readonly [on: TextKey, off: TextKey];
 const TURN: Labels = ['t_close', 't_open'];
 export const LIFT: Labels = ['t_device_check_action_descend', 't_device_check_action_rise'];
+/** What stops a part, or lets it down. */
+export const STOPS: readonly string[] = [TURN[0], LIFT[0]];
 const PRESSED: Labels = ['t_device_check_pressed', 't_device_check_released'];
 
 export const toggle = (
-  isOn: Flag,
+  reportsOn: Flag,
   turn: (enable: boolean) => Promise<ApiResponse>,
   [on, off] = TURN,
-) => {
-  const isOnNow = (robot: LiveRobot) => (robot.hasReported ? isOn(robot) : robot.isSwitchedOn);
-  return {
-    text: (robot: LiveRobot) => (isOnNow(robot) ? on : off),
-    async run(robot: LiveRobot) {
-      const enable = !isOnNow(robot);
-      const isDone = await command(turn(enable));
-      if (isDone === false) return;
-      // What may run counts as on: somebody stands beside it, and the next press has to stop it.
-      return enable || isDone === undefined;
-    },
-  };
-};
+) => ({
+  reportsOn,
+  text: (_: LiveRobot, isOn: boolean) => (isOn ? on : off),
+  async run(_: LiveRobot, isOn: boolean) {
+    const isDone = await command(turn(!isOn));
+    if (isDone === false) return;
+    // What may run counts as on: somebody stands beside it, and the next press has to stop it.
+    return !isOn || isDone === undefined;
+  },
+});
 
 export const motor = (motorType: number, isOn: Flag, labels?: Labels) =>
   toggle(isOn, (enable) => motorSelfCheck({ motorType, enable }), labels);

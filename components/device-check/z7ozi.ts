@@ -41,8 +41,8 @@ const after = (
   { run, ...item }: Required<Pick<ManualCheckItem, 'run'>> & ManualCheckItem,
 ): ManualCheckItem => ({
   ...item,
-  async run(robot) {
-    if (isReady(robot)) return run(robot);
+  async run(robot, isOn) {
+    if (isReady(robot)) return run(robot, isOn);
     showAppWarningToastV2(i18n.t(hint));
   },
 });
@@ -146,7 +146,7 @@ export const z7OziDeviceCheck: DeviceCheck = {
       ...pump(8),
       {
         name: 't_device_check_item_sewage_pump',
-        ...motor(10, ({ isSwitchedOn }) => isSwitchedOn),
+        ...motor(10, ({ wasSwitchedOn }) => wasSwitchedOn),
       },
       {
         name: 't_device_check_item_base_station_pump',

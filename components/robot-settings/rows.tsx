@@ -142,6 +142,8 @@ export interface SettingActionButtonProps extends Flags {
   danger?: boolean;
   /** Light, for what stands beside the main action. */
   ghost?: boolean;
+  /** Each press counts, also where another button has just been: it stops something. */
+  always?: boolean;
 }
 
 export function SettingActionButton({
@@ -152,11 +154,13 @@ export function SettingActionButton({
   disabled = false,
   danger = false,
   ghost = false,
+  always,
 }: SettingActionButtonProps) {
   useSentByReturnKey(onPress, pending || disabled, danger || ghost);
   const look = danger ? LOOKS.danger : ghost ? LOOKS.ghost : LOOKS.plain;
   return (
     <Pressable
+      always={always}
       accessibilityRole="button"
       accessibilityLabel={spokenLabel}
       aria-busy={pending}

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { logFailure } from '@/lib/log';
+import { textOf } from '@/lib/values';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 
 const KEY = 'locale-api-config-storage';
@@ -62,10 +63,12 @@ export const useApiConfigStore = create<LocalApiConfig & LocalApiConfigActions>(
 async function hydrateLocaleApiConfigStore() {
   const { markHydrated } = useApiConfigStore.getState();
   try {
-    const stored = await readStorageJson<Partial<LocalApiConfig>>(KEY);
+    const stored = await readStorageJson<Record<keyof LocalApiConfig, unknown>>(KEY);
     if (stored && !isNamed) {
-      const { baseHttpUrl = '', baseWebsocketUrl = '' } = stored;
-      useApiConfigStore.setState({ baseHttpUrl, baseWebsocketUrl });
+      useApiConfigStore.setState({
+        baseHttpUrl: textOf(stored.baseHttpUrl),
+        baseWebsocketUrl: textOf(stored.baseWebsocketUrl),
+      });
     }
   } catch (error) {
     logFailure('[store-locale/useApiConfigStore] reading the stored address failed:', error);
