@@ -27,7 +27,7 @@ const lifted = (page: Page) =>
     return rows.some(throwsShadow);
   });
 
-test('a switch is no press on its row, and fifty jobs follow finger and mouse', async () => {
+test('a switch is no press on its row, nor turned by who closes a sheet, and fifty jobs follow finger and mouse', async () => {
   const page = await app.open('/pages-locale/home', { scene: 'idle' });
   const { received, world } = app.simulators;
   const task = world.tasks.find(({ id }) => id === 'T2')!;
@@ -48,6 +48,17 @@ test('a switch is no press on its row, and fifty jobs follow finger and mouse', 
   await toSwitch.and(page.getByRole('switch', { checked: true })).waitFor();
   expect(received.find('/task/activeTask')).toHaveLength(1);
   expect(await page.getByText('Edit queue').count()).toBe(0);
+
+  await page.getByRole('button', { name: /^Evening round/ }).tap();
+  await page.getByText('Edit queue').waitFor();
+  await settle(page, 1000);
+  const { x: left, y: top } = (await toSwitch.boundingBox())!;
+  for (let tap = 0; tap < 2; tap++) {
+    await page.touchscreen.tap(left + 10, top + 10);
+    await settle(page, 400);
+  }
+  expect(await page.getByText('Edit queue').count()).toBe(0);
+  expect(received.find('/task/inActiveTask')).toEqual([]);
 
   await page.getByRole('button', { name: /^Evening round/ }).tap();
   await page.getByText('Edit queue').tap();

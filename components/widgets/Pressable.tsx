@@ -1,12 +1,11 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useImperativeHandle, useRef } from 'react';
 import {
   // biome-ignore lint/style/noRestrictedImports: this is what all others take in its place
   Pressable as PlainPressable,
   type PressableProps as PlainPressableProps,
   type View,
 } from 'react-native';
-import { touchListeners } from '@/platform/touches';
-import { counts, hearTouch, type TouchedButton } from './press-rule';
+import { usePressRule } from './use-press-rule';
 
 export interface PressableProps extends PlainPressableProps {
   ref?: Ref<View>;
@@ -21,17 +20,14 @@ export interface PressableProps extends PlainPressableProps {
 export function Pressable({ ref, always = false, onPress, disabled, ...props }: PressableProps) {
   const view = useRef<View>(null);
   useImperativeHandle(ref, () => view.current!);
-  const [button] = useState<TouchedButton>(() => ({
-    since: performance.now(),
-    place: () => view.current?.getBoundingClientRect(),
-  }));
+  const { touches, pressCounts } = usePressRule(view, disabled === true);
   return (
     <PlainPressable
       {...props}
-      {...touchListeners({ begin: (touch) => !disabled && hearTouch(touch, button) })}
+      {...touches}
       ref={view}
       disabled={disabled}
-      onPress={onPress && ((event) => (counts(button) || always) && onPress(event))}
+      onPress={onPress && ((event) => (pressCounts() || always) && onPress(event))}
     />
   );
 }
