@@ -5,8 +5,9 @@ import { mapIsThere } from '@/jest/open-map-editor';
 import { readTextParam, writeTextParam } from '@/lib/route-record';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
-import { planRecord } from '@/simulator/plan-record';
-import { linePlan } from '@/simulator/world/plans';
+import { planRecord, wallRecord } from '@/simulator/plan-record';
+import { linePlan, type Wall } from '@/simulator/world/plans';
+import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import type { RectGraphic, ScenePoint, VertexGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -176,12 +177,12 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   expect(headings).toEqual([0, 0, 0, 1.571, 0]);
   const walls = JSON.parse(request!.form.walls!);
   expect(walls.map(({ wallId, deleted }: Record<string, unknown>) => [wallId, deleted])).toEqual([
-    ['81', 0],
     [undefined, 0],
+    ['81', 0],
     ['', 0],
     ['82', 1],
   ]);
-  const corners = walls[0].points.split(',').map((part: string) => Number(Number(part).toFixed(3)));
+  const corners = walls[1].points.split(',').map((part: string) => Number(Number(part).toFixed(3)));
   expect(corners).toHaveLength(12);
   expect([Math.max(corners[0], corners[6]), Math.min(corners[0], corners[6])]).toEqual([
     -1.8, -2.2,
@@ -221,6 +222,89 @@ test('cloud: a new wall whose answer was lost is stored once, as it is now', asy
   await isBack();
   expect(hall.walls.map(({ id }) => id)).toEqual(['5011', expect.any(String)]);
   expect(hall.walls[1]!.corners).not.toEqual(lost!.corners);
+});
+
+test('cloud: what others draw while an editor is open stays, unless its user has changed the same', async () => {
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  const box = hall.walls[0]!;
+  const wall = (id: string, x: number): Wall => ({
+    ...box,
+    id,
+    expansion: 0.5,
+    // Turned: no two ways of reckoning agree on its last digits.
+    corners: [0.1, 0.7, 0.4, -0.2].map((y, i) => ({ x: x + i / 3, y })),
+  });
+  hall.walls = ['81', '82', '83', '84'].map((id, i) => wall(id, i));
+  await edit('cloud', 'Entrance hall');
+  for (const id of ['82', '83']) {
+    await take(id);
+    await turnWall();
+    await press('Done');
+  }
+  await take('84');
+  await removeWall();
+  await press('Virtual wall');
+  await press('Done');
+
+  const outline = hall.vertices.map(({ x, y }) => ({ x: x + 0.3, y, heading: 0 }));
+  hall.vertices = outline;
+  const [drawn] = items().slice(-1);
+  const { points } = cloudPlanConverters.wallGraphicToBackend(drawn!);
+  const samePlace = { ...wall('85', 0), corners: points.map(({ x, y }) => ({ x, y })) };
+  // The third one is gone.
+  hall.walls = [wall('81', 5), wall('82', 5), wall('84', 5), samePlace];
+  sim.answer({ path: SAVE_ALL, drop: 'answer', times: 1 });
+  await press('Save');
+  await isTold(/^Network connection failed/);
+  const stairs = wall('99', 7);
+  hall.walls.push(stairs);
+  await take(drawn!.id);
+  await turnWall();
+  await press('Save');
+  await isBack();
+  expect(hall.vertices).toEqual(outline);
+  const ofOthers = ['81', '85', '99'];
+  expect(hall.walls.filter(({ id }) => ofOthers.includes(id))).toEqual([
+    wall('81', 5),
+    samePlace,
+    stairs,
+  ]);
+  const [moved, ...own] = hall.walls.filter(({ id }) => !ofOthers.includes(id));
+  expect([moved!.id, moved!.corners[0]!.x < 3, own.length]).toEqual(['82', true, 2]);
+});
+
+test('cloud: a wall that nobody touches goes back as it came', async () => {
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  const [wall] = hall.walls.map((wall) => wallRecord(wall, hall));
+  const virtualWalls = [{ ...wall!, deleted: 1 }];
+  sim.answer({
+    path: '/maps/plan/list',
+    code: 200,
+    data: [{ ...planRecord(hall, ''), virtualWalls }],
+  });
+  await edit('cloud', 'Entrance hall');
+  await press('Save');
+  await isBack();
+  const walls = JSON.parse(sim.received.last(SAVE_ALL)!.form.walls!);
+  expect(walls).toEqual([{ wallId: '5011', deleted: 1, points: wall!.pointSeq }]);
+});
+
+test('cloud: a plan that is deleted while its editor is open is stored as a new one, and once', async () => {
+  const [hall] = sim.world.plans;
+  await edit('cloud', 'Entrance hall');
+  await press('Virtual wall');
+  await press('Done');
+  sim.world.plans.shift();
+  for (const path of ['/maps/plan/add', SAVE_ALL]) {
+    sim.answer({ path, drop: 'answer', times: 1 });
+    await press('Save');
+    await isTold(/^Network connection failed/);
+  }
+  await press('Save');
+  await isBack();
+  const { name, type, vertices } = hall!;
+  const plans = sim.world.plans.filter((plan) => plan.name === name);
+  expect(plans).toMatchObject([{ type, vertices, walls: { length: 2 } }]);
 });
 
 test('robot: a plan whose vertices got lost is stored by the next press, and once', async () => {

@@ -544,9 +544,9 @@ test.each(MODES)('%s: a new plan gets no name before the others are known', asyn
   await open(mode);
   sim.world.plans[0]!.name = 'Planning001';
   const path = mode === 'cloud' ? '/maps/plan/list' : '/map/plans';
-  sim.answer({ path, code: 400, message: 'Busy', times: 2 });
   await press('Edit Entrance hall');
   await waitFor(() => expect(pathname()).toMatch(/planning-edit$/));
+  sim.answer({ path, code: 400, message: 'Busy', times: 2 });
   router.back();
   await screen.findAllByText('Busy');
   if (mode === 'robot') await press('Confirm');
@@ -596,4 +596,22 @@ test('after an edit the list is another one, and a late answer opens nothing', a
   router.push('/alarm-operation-list');
   await new Promise((passed) => setTimeout(passed, 400));
   expect(pathname()).toBe('/alarm-operation-list');
+});
+
+test('cloud: an edit begins with the plan as others have left it, unless they have deleted it', async () => {
+  await open('cloud');
+  const [hall] = sim.world.plans;
+  hall!.name = 'Hall';
+  hall!.vertices.pop();
+  await press('Edit Entrance hall');
+  await screen.findByRole('header', { name: 'Hall' });
+  await waitFor(() =>
+    expect(usePlanningStore.getState().graphics[0]).toMatchObject({ points: { length: 3 } }),
+  );
+  router.back();
+  await screen.findByRole('button', { name: 'Edit Hall' });
+  sim.world.plans.shift();
+  await press('Edit Hall');
+  await screen.findByText('This plan no longer exists.');
+  await waitFor(() => expect(screen.queryByText('Hall')).toBeNull());
 });

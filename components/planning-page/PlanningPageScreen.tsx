@@ -1,4 +1,4 @@
-import { router, useFocusEffect } from 'expo-router';
+import { useFocusEffect } from 'expo-router';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
@@ -10,13 +10,12 @@ import { useLoad } from '@/components/page/use-load';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { TASK_MODE } from '@/config/robot-states';
-import { writeTextParam } from '@/lib/route-record';
-import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
-import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { CreateDialog } from './CreateDialog';
 import type { CoverageMode, PlanningMode } from './mode';
+import { openPlan } from './open-plan';
 import { PlanList } from './PlanList';
 import type { PlanAction } from './PlanRow';
 import { TaskDialog } from './TaskDialog';
@@ -90,12 +89,10 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
     edit: (plan) =>
       handOver(async () => {
         if (!(await mode.isFree(plan, map))) return;
-        const { planId, planName, planType } = plan;
-        return () => {
-          mode.handOver(plan, map);
-          const params = { mapId, planId, planName: writeTextParam(wordsOf(planName)), planType };
-          router.push({ pathname: `${mode.path}/planning-edit`, params });
-        };
+        const opened = await mode.edit(plan, map);
+        if (opened) return () => openPlan(mode, mapId, opened);
+        showAppInfoToastV2(t('t_plan_is_gone'));
+        await load.reload();
       }),
     remove: (plan) =>
       handOver(async (ask) => {

@@ -1,10 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
-import { addPlanApi, getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/api/map';
+import { getMapPlanPathApi, getPlanListApi, removePlanApi } from '@/api/map';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { LocatingDialog } from '@/components/more-functions/LocatingDialog';
-import { isAccepted, listOf } from '@/components/page/answers';
+import { isAccepted } from '@/components/page/answers';
+import { createCloudPlan, readCloudPlan } from '@/components/plans/cloud-plans';
 import { isTasking } from '@/components/plans/is-tasking';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudStart } from '@/components/task-start/start';
@@ -105,18 +106,7 @@ export const cloudPlanning: PlanningMode = {
   },
 
   async create({ planName, planType }, { mapId, mapName, robotId = '' }, wasLost) {
-    const onMap = { robotId, id: mapId };
-    const isThisOne = (plan: PlanningDto) =>
-      wordsOf(plan.planName) === planName && plan.planType === planType && !plan.points?.length;
-    const createOnce = async () => {
-      const stored = wasLost.current && (await listOf(getPlanListApi(onMap))).find(isThisOne);
-      if (stored) return { code: 200, message: '', data: stored };
-      wasLost.current = true;
-      const answer = await addPlanApi({ ...onMap, name: planName, type: planType });
-      wasLost.current = false;
-      return answer;
-    };
-    const request = createOnce();
+    const request = createCloudPlan({ planName, planType }, { robotId, mapId }, wasLost);
     if (!(await isAccepted(request, 't_add_failed'))) return;
     const planId = wordsOf((await request).data?.planId);
     // What is drawn for no plan would be lost.
@@ -148,17 +138,28 @@ export const cloudPlanning: PlanningMode = {
     };
     const { setPlanToRecord, setNewPlan } = useEditPlanStore.getState();
     // The robot may go on recording after its user has left.
-    if (isRecordPlanType(planType)) return { planId, handOver: () => setPlanToRecord(plan) };
+    const opened = { planId, planName, planType };
+    if (isRecordPlanType(planType)) {
+      return { ...opened, isToRecord: true, handOver: () => setPlanToRecord(plan) };
+    }
     // Before its editor opens: the user may have left, and the next list drops the plan.
     setNewPlan(plan);
-    return { planId, handOver() {} };
+    return { ...opened, isToRecord: false };
   },
 
-  handOver: (plan, { mapName }) =>
-    useEditPlanStore.getState().setRecordPlanDraft({
-      ...plan,
-      mapName: mapName || plan.mapName || plan.mapInfo?.name || '',
-    }),
+  async edit({ planId }, { mapId, mapName, robotId = '' }) {
+    const plan = await readCloudPlan(String(planId), { mapId, robotId });
+    if (!plan) return;
+    const { planName, planType, mapInfo } = plan;
+    const draft = { ...plan, mapName: mapName || plan.mapName || mapInfo?.name || '' };
+    return {
+      planId,
+      planName: wordsOf(planName),
+      planType,
+      isToRecord: false,
+      handOver: () => useEditPlanStore.getState().setRecordPlanDraft(draft),
+    };
+  },
 
   async isFree(_, { mapId }) {
     const isBusy = await isTasking(mapId);

@@ -38,6 +38,16 @@ export interface NewPlan {
   planType: number;
 }
 
+/** A plan for the screen that changes it. */
+export interface OpenedPlan extends NewPlan {
+  /** None for a plan that the robot doesn't hold yet. */
+  planId?: string;
+  /** It is taught by driving there, else drawn. */
+  isToRecord: boolean;
+  /** Leaves what that screen needs beside its address. */
+  handOver?(): void;
+}
+
 /** What the planning page does not share between the fleet server and a robot itself. */
 export interface PlanningMode {
   /** Where the editor and the recording stand. */
@@ -52,15 +62,16 @@ export interface PlanningMode {
   outline(plan: PlanningDto): SceneGraphic[];
   load(plan: PlanningDto, map: PlannedMap, coverage: CoverageMode): Promise<ShownPlan>;
   /**
-   * Gives a way to hand the plan to the next screen, or nothing: then the user knows why not. `wasLost`:
-   * the last try went unanswered, so the plan may be there.
+   * Gives nothing when the plan was not created: then the user knows why not. `wasLost`: the last try
+   * went unanswered, so the plan may be there.
    */
   create(
     plan: NewPlan,
     map: PlannedMap,
     wasLost: { current: boolean },
-  ): Promise<{ planId?: string; handOver(): void } | undefined>;
-  handOver(plan: PlanningDto, map: PlannedMap): void;
+  ): Promise<OpenedPlan | undefined>;
+  /** A plan of the list, as it is by now; nothing when it is gone. May reject. */
+  edit(plan: PlanningDto, map: PlannedMap): Promise<OpenedPlan | undefined>;
   /** Whether no running task needs the plan; else the user has been told. May reject. */
   isFree(plan: PlanningDto, map: PlannedMap): Promise<boolean>;
   /** What the user is asked before a plan is deleted. */

@@ -12,10 +12,11 @@ import {
   loadPlanningVirtualWalls,
 } from '@/components/plans/robot-plans';
 import { robotStart } from '@/components/task-start/start';
-import { normalizeRouteParam } from '@/lib/values';
+import { normalizeRouteParam, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
+import { isRecordPlanType } from '@/src/skiav1/graphics/plan-types';
 import { buildPlanningSceneData, buildPlanningWallGraphics } from '@/src/skiav1/plans/plan-list';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
@@ -71,8 +72,13 @@ export const robotPlanning: PlanningMode = {
   },
 
   // The editor creates it with the first save, and reads a stored one from the robot.
-  create: async () => ({ handOver() {} }),
-  handOver() {},
+  create: async (plan) => ({ ...plan, isToRecord: isRecordPlanType(plan.planType) }),
+  edit: async ({ planId, planName, planType }) => ({
+    planId,
+    planName: wordsOf(planName),
+    planType,
+    isToRecord: false,
+  }),
 
   async isFree({ planId }) {
     const isFree = await guardPlanMutation(planId);

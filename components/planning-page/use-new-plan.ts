@@ -1,16 +1,15 @@
-import { router } from 'expo-router';
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { LoadStatus } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { isIdle } from '@/components/task-start/is-idle';
-import { writeTextParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { isRecordPlanType, PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import { createNextPlanName, getPlanningTypeOptions } from '@/src/skiav1/plans/plan-list';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import type { NewPlan, PlannedMap, PlanningMode } from './mode';
+import { openPlan } from './open-plan';
 
 type LoadedPlans = Pick<LoadStatus, 'state' | 'reload'> & { plans: PlanningDto[] };
 
@@ -66,9 +65,8 @@ export function useNewPlan(
 
   const onNext = () =>
     handOver(async () => {
-      const { planName, planType } = plan;
       const { mapId, robotId } = map;
-      if (!planName.trim()) return void setNameMissing(true);
+      if (!plan.planName.trim()) return void setNameMissing(true);
       if (mapId === '' || robotId === '') {
         const description = t('t_common_try_again_later');
         return void showAppWarningToastV2(t('t_common_missing_data_title'), { description });
@@ -77,18 +75,8 @@ export function useNewPlan(
       if (!created) return;
       setVisible(false);
       return () => {
-        const { planId, handOver } = created;
-        handOver();
         onOpen();
-        router.push({
-          pathname: `${mode.path}/${isRecordPlanType(planType) ? 'record-plan' : 'planning-edit'}`,
-          params: {
-            mapId,
-            planName: writeTextParam(planName),
-            planType,
-            ...(planId && { planId }),
-          },
-        });
+        openPlan(mode, mapId, created);
       };
     });
 

@@ -44,6 +44,13 @@ export const PLANNING_AND_TASKS = {
     'Удалить этот план?',
     '確定要刪除此規劃嗎？',
   ],
+  t_plan_is_gone: [
+    'This plan no longer exists.',
+    '此规划已不存在。',
+    'このプランはもう存在しません。',
+    'Этого плана больше нет.',
+    '此規劃已不存在。',
+  ],
   t_the_robot_is_operating_with_the_plan_can_not_operate: [
     "The robot is working with this plan, so it can't be changed now",
     '机器人正在执行此规划，暂时无法操作',
