@@ -243,7 +243,8 @@ interface JoinSheetProps extends Pick<NetworkSheetProps, 'visible' | 'isJoining'
 
 function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetProps) {
   const { t } = useAppTranslation();
-  const [password, setPassword] = useOpeningState(visible, () => wordsOf(network.wifiPassword));
+  const stored = wordsOf(network.wifiPassword);
+  const [typed, setTyped] = useOpeningState<string | undefined>(visible, () => undefined);
   return (
     <BottomSheetModal
       visible={visible}
@@ -257,11 +258,17 @@ function JoinSheet({ visible, network, isJoining, onClose, onJoin }: JoinSheetPr
       >
         <PasswordInput
           keyboardType="foreign-password"
-          value={password}
-          onChangeText={setPassword}
+          boxed
+          value={typed}
+          isStored={stored !== ''}
+          onChangeText={setTyped}
           maxLength={PASSWORD_LENGTH}
         />
-        <FormButton title={t('t_join')} disabled={isJoining} onPress={() => onJoin(password)} />
+        <FormButton
+          title={t('t_join')}
+          disabled={isJoining}
+          onPress={() => onJoin(typed ?? stored)}
+        />
       </ScrollView>
     </BottomSheetModal>
   );

@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type CleanRecordItem, getCleanLogslistApi, getCleanReportExcelApi } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -91,8 +92,14 @@ export function CleanRecordScreen() {
     [ticking, ticked, handOver],
   );
 
+  const { bottom } = useSafeAreaInsets();
+
   return (
-    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
+    <CommonPage
+      edges={ticking ? ['top'] : undefined}
+      backgroundColor={colors.ground}
+      dismissKeyboardOnPress={false}
+    >
       <NavBar
         title={t('t_clean_record')}
         backIcon={ticking ? 'close' : undefined}
@@ -143,7 +150,11 @@ export function CleanRecordScreen() {
           accessibilityRole="button"
           disabled={exporting}
           onPress={save}
-          style={fading(styles.download, exporting && styles.busy)}
+          style={fading(
+            styles.download,
+            { minHeight: 96 + bottom, paddingBottom: 12 + bottom },
+            exporting && styles.busy,
+          )}
         >
           <Image source={{ uri: reportImages.img_report_down }} style={styles.downloadIcon} />
           <ThemedText style={styles.downloadText}>
@@ -179,8 +190,7 @@ const styles = StyleSheet.create({
   range: { flex: 1, fontSize: 14, lineHeight: 20 },
   list: { flex: 1 },
   download: {
-    minHeight: 96,
-    paddingVertical: 12,
+    paddingTop: 12,
     gap: 8,
     alignItems: 'center',
     justifyContent: 'center',

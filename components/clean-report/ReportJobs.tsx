@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CleanReport, ReportQueueJob } from '@/api-locale/task';
 import { StatePanel } from '@/components/page/StatePanel';
 import { PlanTile } from '@/components/plans/PlanTile';
@@ -27,6 +28,7 @@ interface ReportJobsProps {
 /** The jobs of a run, one of them on its map; once one is chosen, with what it covered. */
 export function ReportJobs({ report, jobs, chosen, onChoose }: ReportJobsProps) {
   const { t } = useAppTranslation();
+  const { bottom } = useSafeAreaInsets();
   /** Its map stays when it is no longer chosen. */
   const [last, setLast] = useState(0);
   const job = jobs[last];
@@ -48,7 +50,7 @@ export function ReportJobs({ report, jobs, chosen, onChoose }: ReportJobsProps) 
         <ThemedText style={styles.count}>
           {`${t('t_planning_name_prefix')} : ${jobs.length}`}
         </ThemedText>
-        <ScrollView contentContainerStyle={styles.list}>
+        <ScrollView contentContainerStyle={[styles.list, { paddingBottom: 12 + bottom }]}>
           {jobs.length === 0 && (
             <StatePanel
               compact

@@ -31,7 +31,12 @@ export function SummaryScreen() {
   const [chosen, setChosen] = useState<number>();
 
   return (
-    <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
+    <CommonPage
+      // The panel of jobs reaches the foot of the window.
+      edges={opened && tab === 'execution' ? ['top'] : undefined}
+      backgroundColor={colors.ground}
+      dismissKeyboardOnPress={false}
+    >
       <SwipeBack enabled={false} />
       <NavBar
         title={opened?.report.taskCode || t('t_clean_report_summary')}

@@ -147,7 +147,7 @@ export function DeviceInfoScreen() {
                     )
                   }
                 />
-                <NameCard title={t('t_device_sn')} value={sn} />
+                <NameCard title={t('t_device_sn')} value={sn} isNumber />
               </View>
             </View>
 
@@ -249,22 +249,32 @@ const Section = ({ title, rows, busy = false, onReload }: SectionProps) => (
 interface NameCardProps {
   title: string;
   value: string;
+  /** One word, which shrinks rather than breaks. */
+  isNumber?: boolean;
   action?: ReactNode;
 }
 
-const NameCard = ({ title, value, action }: NameCardProps) => (
-  <View style={[styles.card, styles.name]}>
-    <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
-      {title}
-    </ThemedText>
-    <View style={styles.nameRow}>
-      <WholeWords beside={90} numberOfLines={useColumn() ? undefined : 2} style={styles.value}>
-        {value}
-      </WholeWords>
-      {action}
+function NameCard({ title, value, isNumber = false, action }: NameCardProps) {
+  const lines = useColumn() ? undefined : 2;
+  return (
+    <View style={[styles.card, styles.name]}>
+      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+        {title}
+      </ThemedText>
+      <View style={styles.nameRow}>
+        <WholeWords
+          beside={90}
+          numberOfLines={isNumber ? 1 : lines}
+          adjustsFontSizeToFit={isNumber}
+          style={[styles.value, isNumber && styles.number]}
+        >
+          {value}
+        </WholeWords>
+        {action}
+      </View>
     </View>
-  </View>
-);
+  );
+}
 
 const styles = StyleSheet.create({
   card: { ...designTokens.CARD_VIEW_STYLE, paddingBottom: 4, backgroundColor: colors.card },
@@ -287,6 +297,7 @@ const styles = StyleSheet.create({
   nameRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
   // A long word breaks, and leaves the pencil its place.
   value: { ...designTokens.BODY_SECONDARY_TEXT_STYLE, flex: 1, minWidth: 0 },
+  number: { fontSize: 12 },
   action: { width: 32, height: 32, marginVertical: -4, marginRight: -6 },
   unseen: { opacity: 0 },
 });

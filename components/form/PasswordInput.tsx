@@ -9,16 +9,28 @@ import { useSpokenLabels } from '@/locales/spoken-labels';
 import { fieldStyles } from './field-styles';
 import { MyInput, type MyInputProps } from './MyInput';
 
-interface PasswordInputProps extends Omit<MyInputProps, 'secureTextEntry' | 'rightChild'> {
-  /** False while the field holds what somebody else may have typed. */
-  canShow?: boolean;
+interface PasswordInputProps
+  extends Omit<MyInputProps, 'secureTextEntry' | 'rightChild' | 'value'> {
+  /** Undefined until the user has typed. */
+  value: string | undefined;
+  /** There is one that somebody has typed before: it counts until the user types another. */
+  isStored?: boolean;
 }
 
+/** Stands for the stored one: whatever the eye or an "undo" brings to light, it isn't that. */
+const DOTS = '•'.repeat(8);
+
 /** A password that can be shown: the user's own, unless `keyboardType` says otherwise. */
-export function PasswordInput({ canShow = true, ...props }: PasswordInputProps) {
+export function PasswordInput({
+  value,
+  isStored = false,
+  onChangeText,
+  ...props
+}: PasswordInputProps) {
   const { t } = useAppTranslation();
   const spoken = useSpokenLabels();
   const [wanted, setWanted] = useState(false);
+  const canShow = value !== undefined || !isStored;
   const shown = wanted && canShow;
   return (
     <MyInput
@@ -27,6 +39,8 @@ export function PasswordInput({ canShow = true, ...props }: PasswordInputProps) 
       keyboardType="password"
       inlineLabel
       {...props}
+      value={value ?? (isStored ? DOTS : '')}
+      onChangeText={(text) => onChangeText(isStored ? text.replaceAll('•', '') : text)}
       secureTextEntry={!shown}
       rightChild={
         <Pressable

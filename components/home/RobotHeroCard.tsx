@@ -10,7 +10,7 @@ import { BusyContent } from '@/components/widgets/BusyContent';
 import { Pressable } from '@/components/widgets/Pressable';
 import { robotPictureOf } from '@/components/widgets/robot-pictures';
 import { useAppTranslation } from '@/locales';
-import { getHeroLayout, isSameSize } from './hero-size';
+import { getHeroLayout } from './hero-size';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
 
 /** The robot as it looks, in the room that the other cards leave. */
@@ -21,22 +21,20 @@ export const RobotHeroCard = memo(function RobotHeroCard({ robotModel }: { robot
   const { source, aspect } = robotPictureOf(robotModel);
   const { box, pictureHeight } = getHeroLayout(window, size, aspect);
   return (
-    <View
-      onLayout={({ nativeEvent: { layout } }) =>
-        setSize((now) => (isSameSize(now, layout) ? now : layout))
-      }
-      style={[styles.card, box]}
-    >
+    <View onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)} style={[styles.card, box]}>
       <ThemedText style={styles.model}>
         {t('t_product_type')} {robotModel}
       </ThemedText>
       <View style={styles.scene}>
-        <Image
-          aria-hidden
-          source={source}
-          resizeMode="contain"
-          style={{ height: pictureHeight, aspectRatio: aspect, maxWidth: '100%' }}
-        />
+        {/* Takes no room: the card would grow with it, and it with the card. */}
+        <View style={styles.picture}>
+          <Image
+            aria-hidden
+            source={source}
+            resizeMode="contain"
+            style={[styles.fitting, { height: pictureHeight, aspectRatio: aspect }]}
+          />
+        </View>
       </View>
       <EmergencyBar inset={box.paddingHorizontal} />
     </View>
@@ -123,7 +121,9 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     color: designTokens.TEXT_COLOR_SECONDARY,
   },
-  scene: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  scene: { flexGrow: 1 },
+  picture: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  fitting: { maxWidth: '100%', maxHeight: '100%' },
   dock: { position: 'absolute', bottom: 0, alignItems: 'center', pointerEvents: 'box-none' },
   bar: {
     maxWidth: '100%',

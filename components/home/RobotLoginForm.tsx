@@ -33,9 +33,6 @@ interface Fault {
 
 type Typed = Partial<LocaleCredentials & { ip: string }>;
 
-/** Stands for the stored password: whatever the eye or an "undo" brings to light, it isn't that. */
-const DOTS = '•'.repeat(8);
-
 /** Signs in on a robot. What the user has not typed follows the robot's address and the last login. */
 export function RobotLoginForm({
   currentRobotIp,
@@ -128,9 +125,9 @@ export function RobotLoginForm({
           placeholder={t('t_pwd_blank')}
           keyboardType="foreign-password"
           {...login}
-          value={typed.password ?? (stored ? DOTS : '')}
-          onChangeText={(text) => type('login', { password: text.replaceAll('•', '') })}
-          canShow={typed.password !== undefined || !stored}
+          value={typed.password}
+          isStored={stored !== null}
+          onChangeText={(text) => type('login', { password: text })}
           error={fault?.in === 'login' && t(fault.text)}
         />
         <View style={styles.submit}>

@@ -26,7 +26,3 @@ export function getHeroLayout(window: Size, card: Size | null, aspect: number) {
     pictureHeight: Math.min(byWidth, byHeight),
   };
 }
-
-/** The card's height may follow the picture's: fractions of a point must not go round in a circle. */
-export const isSameSize = (a: Size | null, b: Size) =>
-  !!a && Math.abs(a.width - b.width) < 1 && Math.abs(a.height - b.height) < 1;
