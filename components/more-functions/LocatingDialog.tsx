@@ -33,6 +33,9 @@ const STILL_LOCATING = 2;
 /** Within so many ms a robot that is still looking says so again. */
 const PATIENCE = 5000;
 
+/** The window covers what stops the robot: a cancel that hangs keeps it open no longer, in ms. */
+const CANCEL_TIME = 3000;
+
 const request = (id: string, type: 0 | 1) => isAccepted(deviceMapinitApi({ id, type, status: 1 }));
 
 /** Covers the app while the current robot looks for its place on its map. */
@@ -100,7 +103,10 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     const answer = request(locating, 0);
     // The robot may have ended unheard, and then refuses: nothing else would close the window.
     if (own?.cancelFailed) return end();
-    const cancelled = await answer;
+    const cancelled = await Promise.race([
+      answer,
+      new Promise<true>((late) => setTimeout(late, CANCEL_TIME, true)),
+    ]);
     if (run.current !== own) return;
     if (cancelled || !Realtime_WS.connected) end();
     else if (own) own.cancelFailed = true;

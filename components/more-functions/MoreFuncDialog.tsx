@@ -70,22 +70,26 @@ export function MoreFuncDialog({
       if ((await ask({ title })) && isStillUsed(id ?? '')) return onOpenLocatingDialog;
     });
 
-  const [resetStop, resetting] = useSingleFlight(async () => {
+  /** The robot whose emergency stop can be reset as it stands now; else the user knows why not. */
+  function resettableId() {
     const robot = robotNow();
     const obstacle = resetObstacle(robot);
-    if (obstacle) {
-      onClose();
-      showAppInfoToastV2(t(obstacle));
-      return;
-    }
-    if (!robot?.id) return;
+    if (!obstacle) return robot?.id;
+    onClose();
+    showAppInfoToastV2(t(obstacle));
+  }
+
+  const [resetStop, resetting] = useSingleFlight(async () => {
+    const robotId = resettableId();
+    if (!robotId) return;
     const isSure = await confirmAppAlert({
       title: 't_emergency_stop_reset',
       message: 't_emergency_stop_reset_from_afar',
       danger: true,
     });
-    if (!isSure || !isStillUsed(robot.id)) return;
-    const request = robotEmergencyStopApi({ robotId: robot.id, emergencyType: 2 });
+    // Meanwhile somebody may have begun to push it by hand.
+    if (!isSure || !isStillUsed(robotId) || !resettableId()) return;
+    const request = robotEmergencyStopApi({ robotId, emergencyType: 2 });
     if (!(await isAccepted(request))) return;
     onClose();
     showAppInfoToastV2((await request).message || t('t_reset_success'));

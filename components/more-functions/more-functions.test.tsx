@@ -125,6 +125,16 @@ describe('the sheet', () => {
     expect(asked(STOP)).toEqual(robots.map((robotId) => ({ robotId, emergencyType: 2 })));
   });
 
+  test('a yes resets no emergency stop of a robot that is pushed by hand since the question', async () => {
+    show({ robotStatus: 10 });
+    await press(RESET);
+    const pushed = { ...robot, robotStatus: 10, emergencyStopManual: true };
+    act(() => useRobotStore.getState().SET_ROBOT_INFO(pushed));
+    await press('Confirm');
+    await waitFor(() => expect(told()).toEqual([expect.stringMatching(/manual/)]));
+    expect(asked(STOP)).toEqual([]);
+  });
+
   test.each([
     [RESET, STOP],
     ['Locate robot', LOCATE],
@@ -221,6 +231,19 @@ describe('the waiting window', () => {
     await press(CANCEL);
     expect(isOpen(CANCEL)).toBe(false);
     await waitFor(() => expect(asked(LOCATE).map(({ type }) => type)).toEqual([...'10100']));
+  });
+
+  test('goes 3 s after a cancel that hangs, and the next one can be cancelled, too', async () => {
+    await connect();
+    await start();
+    sim.answer({ path: LOCATE, code: 200, delay: 15_000, times: 1 });
+    await press(CANCEL);
+    await act(() => new Promise((passed) => setTimeout(passed, 3100)));
+    expect(isOpen(CANCEL)).toBe(false);
+    await press('Locate');
+    await screen.findByText(CANCEL);
+    await press(CANCEL);
+    await waitFor(() => expect(isOpen(CANCEL)).toBe(false));
   });
 
   test('goes when its result came unheard, and without a connection with the first refused cancel', async () => {
