@@ -83,8 +83,8 @@ export function CloudTaskList() {
   };
   const [turn, isTurning] = useSingleFlight(async ({ id }: CleanTaskItem, on: boolean) => {
     const status = on ? 1 : 0;
-    // Without an answer it may have turned.
-    if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return list.reload();
+    // Without an answer it may have turned. The user need not wait for the list.
+    if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return void list.reload();
     setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
   });
 
@@ -102,7 +102,7 @@ export function CloudTaskList() {
         const task = (await tasksOf(robotId)).find((task) => task.id === id);
         if (task) return timingOf({ ...task, isEdit: true });
         showAppInfoToastV2(t('t_task_is_gone'));
-        await list.reload();
+        list.reload();
       } catch (error) {
         logFailure(LOG, error);
         tellFailure(error, 't_message_alert_load_failed');

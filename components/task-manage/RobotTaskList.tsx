@@ -55,8 +55,8 @@ export function RobotTaskList() {
     if (await isAccepted(request, 't_common_try_again_later')) {
       showAppSuccessToastV2((await request).message || t('t_operation_success'));
     }
-    // The switch follows the robot, whose answer may have been lost.
-    await list.reload();
+    // The switch follows the robot, whose answer may have been lost. The user need not wait for it.
+    list.reload();
   });
 
   const remove = (ids: readonly string[]) =>
@@ -84,7 +84,7 @@ export function RobotTaskList() {
         tellFailure(error, 't_task_manage_task_not_editable');
       }
       // It may be gone.
-      await list.reload();
+      list.reload();
     });
   const openEditor = (
     pathname: '/pages-locale/task-manage/add-or-edit-task' | '/pages-locale/task-queue',

@@ -57,9 +57,12 @@ test('the list shows what the robot keeps; a switch follows it, and the running 
   await waitFor(() => expect(isOn('Evening round')).toBe(true));
   // The robot has done it.
   sim.answer({ path: '/task/inActiveTask', drop: 'answer', times: 1 });
+  sim.answer({ path: '/task/tasks', delay: 9000, times: 1 });
   await turnSwitch('Evening round', false);
   await press('Confirm');
-  await waitFor(() => expect(isOn('Evening round')).toBe(false));
+  await waitFor(() => expect(screen.queryByText('Loading...')).toBeNull());
+  expect(isOn('Evening round')).toBe(true);
+  await waitFor(() => expect(isOn('Evening round')).toBe(false), { timeout: 10_000 });
 
   await press(MORNING);
   await screen.findByText('Loading...');
