@@ -4,6 +4,7 @@ import {
   launchImageLibraryAsync,
 } from 'expo-image-picker';
 import type { LocalFile } from './file-part';
+import { SavePermissionDeniedError } from './save-permission-denied';
 
 /** The user cuts the square out himself. */
 const square: ImagePickerOptions = {
@@ -22,7 +23,12 @@ const picking = (launch: typeof launchCameraAsync) => async (): Promise<LocalFil
 };
 
 /** A square picture that the user takes, or null; needs the camera's permission. */
-export const takePicture = picking(launchCameraAsync);
+export const takePicture = () =>
+  picking(launchCameraAsync)().catch((error) => {
+    // Older Android phones ask for their storage, too.
+    const isRefused = error?.code === 'ERR_USER_REJECTED_PERMISSIONS';
+    throw isRefused ? new SavePermissionDeniedError() : error;
+  });
 
 /** A square picture from the user's album, or null. */
 export const choosePicture = picking(launchImageLibraryAsync);

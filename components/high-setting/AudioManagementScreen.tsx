@@ -32,6 +32,7 @@ import { pickDocument } from '@/platform/document-picker';
 import { buildFilePart, type LocalFile } from '@/platform/file-part';
 import { useAppStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { RESET } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -72,6 +73,7 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
     if (!robotId) return false;
     const file = await pickDocument(types).catch((error) => {
       logFailure('[settings] no file:', error);
+      showAppWarningToastV2(t('t_common_try_again_later'));
       return null;
     });
     if (!file || !isStillUsed(robotId)) return false;

@@ -58,7 +58,7 @@ test('a robot is told to look for its place once, until it says how that has end
     await press('Confirm');
   };
   await locate();
-  await screen.findByText('Robot located');
+  await screen.findByText('The robot is looking for its place');
   // It tells that it has begun while the user is asked a second time.
   await press('More');
   await press('Locate robot');
@@ -110,7 +110,7 @@ test('one that drives by itself is not told where it is, a paused one is', async
   await press('More');
   await press('Locate robot');
   await press('Confirm');
-  await screen.findByText('Robot located');
+  await screen.findByText('The robot is looking for its place');
 });
 
 test('a stopped robot is freed to be pushed, held again, and its stop reset', async () => {

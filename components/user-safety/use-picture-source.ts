@@ -8,6 +8,7 @@ import type { LocalFile } from '@/platform/file-part';
 import { onForeground } from '@/platform/foreground';
 import { choosePicture, takePicture } from '@/platform/picture-picker';
 import { getCameraPermission, requestCameraPermission } from '@/platform/qr-camera';
+import { SavePermissionDeniedError } from '@/platform/save-permission-denied';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import {
   hideAppPermissionPrompt,
@@ -57,7 +58,10 @@ export function usePictureSource(onPicture: (picture: LocalFile) => void) {
       if (picture) onPicture(picture);
     } catch (error) {
       logFailure('[profile-picture] no picture:', error);
-      showAppWarningToastV2(t('t_common_try_again_later'));
+      const isStorage = error instanceof SavePermissionDeniedError;
+      showAppWarningToastV2(
+        t(isStorage ? 't_storage_permission_denied' : 't_common_try_again_later'),
+      );
     }
   };
 

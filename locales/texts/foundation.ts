@@ -91,7 +91,7 @@ export const FOUNDATION = {
     'Remote',
     '遥控中',
     'リモコン操作中',
-    'Управление с пульта',
+    'Дистанционное управление',
     '遙控中',
   ],
   t_robot_state_charging: ['Charging', '充电中', '充電中', 'Заряжается', '充電中'],
@@ -153,7 +153,7 @@ export const FOUNDATION = {
     'Мойка и пылесос',
     '洗吸一體',
   ],
-  t_custom: ['Customization', '自定义', 'カスタム', 'Свой режим', '自訂'],
+  t_custom: ['Customization', '自定义', 'カスタム', 'По выбору', '自訂'],
   t_standard: ['Standard', '标准', '標準', 'Стандартный', '標準'],
   t_strong: ['Power', '强力', '強力', 'Мощный', '強力'],
   t_reach_tip: [

@@ -166,7 +166,7 @@ export const MAINTENANCE = {
     'Obstacle avoidance prompts',
     '避障提示音',
     '障害物回避の音声案内',
-    'Сообщения об объезде',
+    'Сообщения об объезде препятствий',
     '避障提示音',
   ],
   t_working_reminder_sound: [
@@ -200,7 +200,7 @@ export const MAINTENANCE = {
     'Obstacle avoidance in remote control',
     '遥控避障',
     'リモコン操作中の障害物回避',
-    'Объезд при управлении с пульта',
+    'Объезд препятствий при дистанционном управлении',
     '遙控避障',
   ],
   t_dust_push_timing_return: [

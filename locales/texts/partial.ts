@@ -73,7 +73,7 @@ export const PARTIAL = {
     ...startTips({
       cleaningMode: 'Nykyinen puhdistustila: {value}.',
       taskMode: 'Nykyinen tehtävätila: {value}.',
-      tank: 'Seuraa vesisäiliön vedenpintaa ja lisää tai tyhjennä vettä ajoissa.',
+      tank: 'Seuraa vesisäiliön vedenpintaa ja lisää vettä tai tyhjennä säiliö ajoissa.',
       floor: 'Jos lattialla on seisovaa vettä, poista se ennen imurointia.',
     }),
     t_use_device_title: '[{value}] käyttää laitetta',
@@ -110,8 +110,8 @@ export const PARTIAL = {
       floor: 'Jeśli na podłodze stoi woda, usuń ją przed odkurzaniem.',
     }),
     t_use_device_title: '[{value}] używa urządzenia',
-    t_russia_server: 'Serwer Rosja',
-    t_russia_test_server: 'Serwer testowy Rosja',
+    t_russia_server: 'Serwer w Rosji',
+    t_russia_test_server: 'Serwer testowy w Rosji',
   },
   pt_PT: {
     ...startTips({

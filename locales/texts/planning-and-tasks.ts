@@ -421,7 +421,7 @@ export const PLANNING_AND_TASKS = {
     'The current task mode is Customization. Please set the cleaning gear for each task plan.',
     '当前任务模式为自定义，请为每个规划设置清洁档位。',
     '現在のタスクモードはカスタムです。プランごとに清掃レベルを設定してください。',
-    'Для задачи выбран свой режим. Задайте уровень уборки для каждого плана.',
+    'Для задачи выбран режим «По выбору». Задайте уровень уборки для каждого плана.',
     '目前任務模式為自訂，請為每個規劃設定清潔檔位。',
   ],
 
@@ -510,7 +510,7 @@ export const PLANNING_AND_TASKS = {
     'Failed to execute task.',
     '任务执行失败。',
     'タスクの実行に失敗しました。',
-    'Не удалось выполнить задачу.',
+    'Не удалось сохранить очередь.',
     '儲存任務佇列失敗。',
   ],
   t_task_queue_parameter_title: [
