@@ -136,7 +136,7 @@ export const registerByMailboxApi = (data: {
 
 export const changePasswordApi = (
   data: { password: EncodedPassword; verifycode: string } & Target,
-) => postForm('/account/forgetpassword', data);
+) => postForm('/account/forgetpassword', data, { noNetworkAlert: true });
 
 export const newChangePasswordApi = (
   data: Identity & {
@@ -144,10 +144,12 @@ export const newChangePasswordApi = (
     newPassword: EncodedPassword;
     confirmPassword: EncodedPassword;
   },
-) => postForm('/account/change-password', data);
+) => postForm('/account/change-password', data, { noNetworkAlert: true });
 
-export const updateUserinfoApi = (data: Identity & ({ nike: string } | Target)) =>
-  postForm('/account/updateuserinfo', data);
+export const updateUserinfoApi = (
+  data: Identity & ({ nike: string } | Target),
+  options: { noNetworkAlert?: boolean } = {},
+) => postForm('/account/updateuserinfo', data, options);
 
 /** The form's parts: `image` (the picture), `openid`, `token`. */
 export const updateUserPicApi = (data: FormData) =>

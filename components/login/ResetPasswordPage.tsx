@@ -35,7 +35,7 @@ export function ResetPasswordPage() {
       verifycode: proof.code.padStart(6, '0'),
       ...proof.target,
     });
-    if (!(await isAccepted(request, 't_failed_to_get_data'))) return;
+    if (!(await isAccepted(request, 't_failed_to_get_data', 't_new_password_may_hold'))) return;
     showAppSuccessToastV2(t('t_operation_success'));
     if (await inFront()) openFresh('/login');
   };

@@ -46,16 +46,21 @@ export function tellFailure(error: unknown, otherwise: TextKey = 't_failed_to_ge
   if (!needsNoWord(error)) showAppErrorToastV2(reasonOf(error) || i18n.t(otherwise));
 }
 
-/** Whether the server agreed; else the user has been told why not. */
+/**
+ * Whether the server agreed; else the user has been told why not. `unanswered` stands in the place of the client's
+ * alert about the network, which the request then leaves out.
+ */
 export async function isAccepted(
   request: Promise<ApiResponse<unknown>>,
   refusal: TextKey = 't_request_failed',
+  unanswered?: TextKey,
 ): Promise<boolean> {
   try {
     await dataOf(request);
     return true;
   } catch (error) {
-    tellFailure(error, refusal);
+    if (unanswered && hasNoAnswer(error)) showAppErrorToastV2(i18n.t(unanswered));
+    else tellFailure(error, refusal);
     return false;
   }
 }

@@ -45,7 +45,7 @@ export function ChangePasswordPage() {
       newPassword: password,
       confirmPassword: stringToBase64(confirmPassword),
     });
-    if (!(await isAccepted(request, 't_failed_to_get_data'))) return;
+    if (!(await isAccepted(request, 't_failed_to_get_data', 't_new_password_may_hold'))) return;
     if (username) {
       // The picture may have changed meanwhile.
       const { avatar } = (isStillSignedIn(who) && whoIsSignedIn()?.user) || who.user;

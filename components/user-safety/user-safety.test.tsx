@@ -49,6 +49,22 @@ test('a new address is bound once its code is right', async () => {
   expect(await readStorageJson('userInfo')).toEqual(user());
 });
 
+test('a new address whose answer was lost is bound all the same', async () => {
+  await openApp(sim, '/user-safety/changeEmail', { account: 'demo' });
+  await sendCode('Email', 'new@example.com');
+  await fill('Code', '123456');
+  const path = '/account/updateuserinfo';
+  const undo = sim.answer({ path, drop: true });
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  expect(user()?.mailbox).not.toBe('new@example.com');
+  undo();
+  sim.answer({ path, drop: 'answer', times: 1 });
+  await press('Confirm');
+  await at('/');
+  expect(user()?.mailbox).toBe('new@example.com');
+});
+
 test('nothing is bound to the account of the next user', async () => {
   await openApp(sim, '/user-safety/changeEmail', { account: 'demo' });
   await sendCode('Email', 'new@example.com');

@@ -755,6 +755,13 @@ export const FOUNDATION = {
     '{val}: 6–18 знаков без пробелов',
     '{val}須為 6-18 位字母、數字或符號',
   ],
+  t_new_password_may_hold: [
+    'No answer. The new password may hold already.',
+    '服务器没有响应，新密码可能已生效。',
+    'サーバーから応答がありません。新しいパスワードがすでに有効な場合があります。',
+    'Нет ответа. Возможно, новый пароль уже действует.',
+    '伺服器沒有回應，新密碼可能已生效。',
+  ],
   t_new_pwd: ['New Password', '新密码', '新しいパスワード', 'Новый пароль', '新密碼'],
   t_old_password: ['Old password', '旧密码', '現在のパスワード', 'Старый пароль', '舊密碼'],
   t_please_input_sure_pwd: [
