@@ -198,13 +198,14 @@ test('the fleet server hears of a new use, return map and name; all show at once
   // Plans are recorded and tasks are made on this one from now on.
   const { robotMapId, robotMapName } = useRobotStore.getState();
   expect([robotMapId, robotMapName]).toEqual(['12', 'Offices']);
+  sim.world.maps[1]!.name = 'East wing';
   await turnSwitch('Set as return map', true);
   await press('Confirm');
   await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
   await turnSwitch('Set as return map', false);
   await screen.findByText('This map is already the return map');
 
-  await press('Offices');
+  await press('East wing');
   await fill('Map name', ' North wing ');
   await fill('Floor', '1-2');
   await press('Save');
@@ -212,7 +213,7 @@ test('the fleet server hears of a new use, return map and name; all show at once
   await press('North wing');
   expect(updates()).toEqual([
     { robot_id: '101', id: '12', name: 'Offices', is_use: '1' },
-    { robot_id: '101', id: '12', name: 'Offices', is_navback: '1' },
+    { robot_id: '101', id: '12', name: 'East wing', is_navback: '1' },
     { robotId: '101', id: '12', name: 'North wing', identifyTriangle: 'false', floor: '12' },
   ]);
   expect(sim.world.robots[0]).toMatchObject({ mapId: '12', returnMapId: '12' });
@@ -240,6 +241,7 @@ test('the robot itself hears of them, and keeps the kind of the map', async () =
   await press('Save');
   await press('Confirm');
   await press('North wing');
+  await screen.findByDisplayValue('North wing');
   expect(sim.world.maps[1]).toMatchObject({ name: 'North wing', floor: '2', type: 3 });
   expect(sim.world.robots[0]).toMatchObject({ mapId: '12', returnMapId: '12' });
 
@@ -271,6 +273,20 @@ test.each(['cloud', 'locale'] as const)('%s: a working robot keeps its map', asy
   await press('Use map');
   await screen.findByText(/^A task is running/);
 });
+
+test.each(['cloud', 'locale'] as const)(
+  '%s: who changes the floor keeps the name that somebody has given meanwhile',
+  async (mode) => {
+    await modes[mode]('12');
+    const map = findMap(sim.world, '12')!;
+    map.name = 'Annex';
+    await press('Offices');
+    await fill('Floor', '3');
+    await press('Save');
+    await press('Confirm');
+    expect(map).toMatchObject({ name: 'Annex', floor: '3' });
+  },
+);
 
 test('what is saved under another screen is not told there', async () => {
   await openCloud('12');
@@ -376,15 +392,13 @@ test('late answers leave alone the robot and the map that were chosen meanwhile'
   });
 });
 
-test('a map that the robot has not told yet is only asked for again', async () => {
+test('a map that the robot has not told yet is asked for again', async () => {
   const undo = sim.answer({ path: '/map/mapInfo', code: 400, message: 'Not now' });
   await openApp(sim, '/pages-locale/map-page?mapId=12', { onRobot: true });
   await press('Confirm');
   undo();
-  await press('Expand map');
-  await press('Offices');
+  await press('-');
   await screen.findByDisplayValue('Offices');
-  expect(pathname()).toBe('/pages-locale/map-page');
 });
 
 test.each([

@@ -4,18 +4,18 @@ import { StyleSheet, View } from 'react-native';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
 import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
 import { MapPanel } from '@/components/map-scene/MapPanel';
+import { tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
+import { useAppCover } from '@/components/page/use-app-cover';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { useAppTranslation } from '@/locales';
+import { useSingleFlight } from '@/lib/use-single-flight';
+import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { ActionPanel } from './ActionPanel';
 import type { MapPageMode } from './mode';
-
-/** By the map's id. A form that is opened meanwhile begins with it, on a later visit, too. */
-const beingSaved = new Map<string, MapInfoValue>();
 
 /** One map, and all that can be done with it. */
 export function MapPage({ mode }: { mode: MapPageMode }) {
@@ -31,6 +31,15 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     const reason = await mode.whyBusy(map);
     if (reason) mode.refuse(reason);
     return !reason;
+  }
+
+  /** Also what the user leaves alone goes out again, and somebody else may have changed it. */
+  async function read() {
+    try {
+      return await map.read();
+    } catch (error) {
+      tellFailure(error);
+    }
   }
 
   type Page =
@@ -52,9 +61,9 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
 
   const record = () =>
     handOver(async () => {
-      const { info } = map;
-      if (!info) return void map.load();
       if (!(await isFree())) return;
+      const info = await read();
+      if (!info) return;
       const mapName = await mode.nextName(info, map.robotId);
       if (mapName === undefined) return;
       return () => {
@@ -69,32 +78,37 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       if (params) return () => go('map-retouch', params);
     });
 
+  /** The map under its present name, unless the user has changed his mind. */
+  async function whenSure(message: TextKey) {
+    const info = map.id && (await confirmAppAlert({ title: 't_tip', message })) && (await read());
+    return info ? { ...map, name: info.mapName } : undefined;
+  }
+
   async function use() {
     const reason = mode.whyNotUsed(map);
     if (reason) return mode.refuse(reason);
-    const message = 't_map_page_confirm_use_map_message';
-    if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) await mode.use(map);
+    const named = await whenSure('t_map_page_confirm_use_map_message');
+    if (named) await mode.use(named);
   }
 
   async function setReturnMap() {
     if (map.isReturnMap) return mode.refuse('t_map_page_return_map_already_set_message');
-    const message = 't_map_page_confirm_set_return_map_message';
-    if (map.id && (await confirmAppAlert({ title: 't_tip', message }))) {
-      await mode.setReturnMap(map);
-    }
+    const named = await whenSure('t_map_page_confirm_set_return_map_message');
+    if (named) await mode.setReturnMap(named);
   }
 
-  function openForm() {
-    if (map.info) setOpening({ ...(beingSaved.get(map.id) ?? map.info) });
-    else map.load();
-  }
+  const [openForm, isOpening] = useSingleFlight(() =>
+    handOver(async () => {
+      const info = await read();
+      if (info) return () => setOpening(info);
+    }),
+  );
+  useAppCover(isOpening);
 
   async function save(info: MapInfoValue) {
     // The user may close the form meanwhile, and open it again.
     const close = () => setOpening((current) => (current === opening ? null : current));
-    beingSaved.set(info.mapId, info);
     const message = await map.save(info);
-    if (beingSaved.get(info.mapId) === info) beingSaved.delete(info.mapId);
     if (message === undefined) return;
     if (!navigation.isFocused()) return close();
     showAppAlert({

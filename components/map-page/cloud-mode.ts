@@ -1,6 +1,6 @@
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudMapRecord, getAvailableMapsApi, updateMapsApi } from '@/api/map';
-import { cloudMaps } from '@/components/map-scene/map-sources';
+import { cloudMaps, readCloudMap } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
@@ -74,20 +74,20 @@ export const cloudMapPage: MapPageMode = {
       id,
       robotId,
       name: wordsOf(record?.name),
-      info: record
-        ? {
-            mapId: id,
-            mapName: wordsOf(record.name),
-            floorNum: String(record.floor ?? ''),
-            identifyTriangle: Boolean(record.identifyTriangle ?? true),
-          }
-        : undefined,
       isInUse: Boolean(record?.is_use),
       isReturnMap: Boolean(record?.is_navback),
       canCorrect,
       scene,
       search: robotMap,
-      load: robotMap.reload,
+      async read() {
+        const { name, floor, identifyTriangle } = await readCloudMap({ mapId: id, robotId });
+        return {
+          mapId: id,
+          mapName: wordsOf(name),
+          floorNum: String(floor ?? ''),
+          identifyTriangle: Boolean(identifyTriangle ?? true),
+        };
+      },
       async save({ mapName: name, floorNum, identifyTriangle }) {
         const message = await update(
           updateMapsApi({

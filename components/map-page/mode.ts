@@ -14,7 +14,7 @@ export interface PageMap {
   robotId?: string;
   /** On the card. */
   name: string;
-  /** Missing until the backend has told it. */
+  /** As far as it is known. */
   info?: MapInfoValue;
   isInUse: boolean;
   isReturnMap: boolean;
@@ -23,8 +23,8 @@ export interface PageMap {
   scene: MapSceneState;
   /** Where none was chosen, as by a link: how the search for the robot's own stands. */
   search?: LoadStatus;
-  /** Asks for `info` anew. */
-  load(): void;
+  /** As the backend has it by now. */
+  read(): Promise<MapInfoValue>;
   /** Gives the backend's words once they are saved, or nothing: then the user knows why not. */
   save(info: MapInfoValue): Promise<string | undefined>;
 }

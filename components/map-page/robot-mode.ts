@@ -1,11 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
-import { type MapInfo, updateMapInfo } from '@/api-locale/map';
+import { getMapInfo, type MapInfo, updateMapInfo } from '@/api-locale/map';
 import { ROBOT_MODULE_TYPES, setRobotMap, setRobotParam } from '@/api-locale/robot';
 import type { MapInfoValue } from '@/components/map-info/map-info';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { isAccepted } from '@/components/page/answers';
+import { dataOf, isAccepted } from '@/components/page/answers';
 import { isRobotReturningState } from '@/config/robot-states';
 import { normalizeRouteParam, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
@@ -81,8 +81,12 @@ export const robotMapPage: MapPageMode = {
       isReturnMap,
       canCorrect: true,
       scene,
-      load: () => {
-        if (!scene.isLoading) scene.restart();
+      async read() {
+        const record = await dataOf(getMapInfo({ mapId: id }));
+        if (!record) throw new Error('The robot does not know the map');
+        const map = readMap(record);
+        hold(map);
+        return map.info;
       },
       async save(info) {
         if (!known) return;
