@@ -14,6 +14,7 @@ import {
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
+import { useAppAlertStore } from '@/stores/feedback/alert';
 import { RecordingCards } from './RecordingCards';
 import { RecordMapScreen } from './RecordMapScreen';
 
@@ -67,6 +68,7 @@ const commands = (mode: Mode) =>
     return [Number(sent.status), sent[MODES[mode].name]];
   });
 const soon = { timeout: 6000 };
+const ENDED = /^The recording was ended at the robot or on another phone/;
 const NO_PILE = /^Charging station is not detected/;
 const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
@@ -245,6 +247,16 @@ test('an unfinished recording stays once the user has another robot', async () =
   expect(commands('cloud')).toHaveLength(1);
 });
 
+test.each(modes)('%s: who records hears that somebody else has ended it', async (mode) => {
+  await open(mode);
+  await record();
+  if (mode === 'cloud') await isReported();
+  sim.world.mapRecordings = [];
+  await screen.findByText(ENDED, {}, soon);
+  await press('Confirm');
+  await record();
+});
+
 test.each(modes)('%s: each command counts, though its answer is lost', async (mode) => {
   await open(mode);
   sim.answer({ path: MODES[mode].command, drop: 'answer' });
@@ -292,6 +304,9 @@ test('cloud: a map counts as saved neither while the robot is out of reach nor a
   await press('Confirm');
   await sim.received.until(({ form }) => form.status === '2');
   sim.push('fleet', { type: 'devicestatus', data });
+  await screen.findByRole('button', { name: 'Start recording' });
+  await pass(100);
+  expect(useAppAlertStore.getState().currentAlert).toBeNull();
   await waitFor(() => expect(pathname()).toBe('/map-manage'));
   expect(screen.queryByText('success')).toBeNull();
 });

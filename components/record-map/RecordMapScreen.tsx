@@ -23,6 +23,7 @@ import {
   type MapRecordingStatusSnapshot,
 } from '@/src/skiav1/scene/live-overlay-store';
 import { type SceneManager, sceneManager } from '@/src/skiav1/scene/manager';
+import { showAppAlert } from '@/stores/feedback/alert';
 import type { RecordMapMode } from './mode';
 import { RecordingCards } from './RecordingCards';
 import {
@@ -152,7 +153,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       message: 't_current_unfinished_recording_exit_can_not_save',
       danger: true,
     },
-    cancel: async () => (await end(RECORD_MAP.cancel)) !== undefined,
+    cancel: async () => (await run(() => end(RECORD_MAP.cancel))) !== undefined,
     goOut: () => router.dismissTo(mode.list),
   });
 
@@ -186,6 +187,17 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   useEffect(() => {
     if (hasEnded) leaveEnded();
   }, [hasEnded]);
+
+  const wasRecording = useRef(isRecording);
+  const tellEnd = useEffectEvent(async () => {
+    const isOurs = isRunning || lostEnd !== undefined;
+    if (isOurs || !(await inFront())) return;
+    showAppAlert({ title: 't_tip', message: 't_recording_was_ended_elsewhere' });
+  });
+  useEffect(() => {
+    if (wasRecording.current && !isRecording) tellEnd();
+    wasRecording.current = isRecording;
+  }, [isRecording]);
 
   return (
     <CommonPage dismissKeyboardOnPress={false}>

@@ -144,6 +144,13 @@ export const PLANNING_AND_TASKS = {
     'Если подтвердить, незавершённая запись на роботе будет удалена.',
     '確定後，機器人上未完成的錄製將被捨棄。',
   ],
+  t_recording_was_ended_elsewhere: [
+    'The recording was ended at the robot or on another phone. The list of maps shows whether the map was saved.',
+    '录制已在机器人或其他手机上结束。地图是否已保存，请查看地图列表。',
+    '記録はロボットまたは別のスマートフォンで終了されました。マップが保存されたかどうかは、マップの一覧で確認できます。',
+    'Запись завершили на роботе или на другом телефоне. Сохранилась ли карта, видно в списке карт.',
+    '錄製已在機器人或其他手機上結束。地圖是否已儲存，請查看地圖清單。',
+  ],
   t_map_is_being_generated: [
     'Generating the map...',
     '地图生成中...',
