@@ -35,6 +35,9 @@ jest.mock('react-native-wifi-reborn', () => {
   };
 });
 
+// Outlives the run of an app.
+jest.mock('./plain-storage', () => require('./plain-storage.web'));
+
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 const calls = () => mockCalls.splice(0);
 
@@ -161,4 +164,38 @@ test.each([
     await pass(0);
   }
   expect(calls().slice(-2)).toEqual(['leave robot', 'leave robot_R']);
+});
+
+test('an iPhone on which the app ended at a robot leaves that network later', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  const run = (steps: (wifi: typeof import('./wifi')) => Promise<unknown>) =>
+    jest.isolateModulesAsync(async () => {
+      const wifi: typeof import('./wifi') = require('./wifi');
+      await pass(0);
+      await steps(wifi);
+      await pass(0);
+    });
+  const endAtRobot = () =>
+    run(async (wifi) => {
+      wifi.keepTrafficOnWifi();
+      // It ends while the phone still joins, too.
+      mockMeanwhile = () => expect(localStorage.getItem('joined-wifi-networks')).toMatch('robot_R');
+      await wifi.joinWifi(['robot', 'robot_R'], '');
+      calls();
+    });
+
+  await endAtRobot();
+  await run((wifi) => wifi.leaveFormerWifi());
+  expect(calls()).toEqual(['leave robot', 'leave robot_R']);
+  await run((wifi) => wifi.leaveFormerWifi());
+  expect(calls()).toEqual([]);
+
+  await endAtRobot();
+  await run(async ({ keepTrafficOnWifi, leaveFormerWifi }) => {
+    const release = keepTrafficOnWifi();
+    await leaveFormerWifi();
+    expect(calls()).toEqual([]);
+    release();
+  });
+  expect(calls()).toEqual(['leave robot', 'leave robot_R']);
 });

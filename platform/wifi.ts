@@ -8,6 +8,7 @@ import WifiManager from 'react-native-wifi-reborn';
 import { logFailure } from '@/lib/log';
 import { openAppSettings } from './app-settings';
 import type { Permission } from './permission';
+import { plainStorage } from './plain-storage';
 
 const JOIN_SECONDS = 30;
 const SEARCH_MS = 5000;
@@ -52,6 +53,32 @@ let firstBinding: Promise<unknown> = Promise.resolve();
 /** The phone stays on networks that the app joined, and an iPhone returns to them, until the app leaves. */
 const joined = new Set<string>();
 
+const JOINED_KEY = 'joined-wifi-networks';
+
+/** They outlive an app that ends there: the next run leaves them. Ends with the last step taken. */
+let kept = restoreJoined();
+
+async function restoreJoined() {
+  try {
+    const names: string[] = JSON.parse((await plainStorage.getItem(JOINED_KEY)) ?? '[]');
+    for (const name of names) joined.add(name);
+  } catch (error) {
+    logFailure('[wifi] reading the joined networks failed:', error);
+  }
+}
+
+function keepJoined(tried: readonly string[] = []) {
+  kept = kept
+    .then(() => plainStorage.setItem(JOINED_KEY, JSON.stringify([...joined, ...tried])))
+    .catch((error) => logFailure('[wifi] keeping the joined networks failed:', error));
+}
+
+/** Leaves the network of a robot at which the app ended, unless the user is back there. */
+export async function leaveFormerWifi(): Promise<void> {
+  await kept;
+  if (holders === 0) await forget([...joined]);
+}
+
 /** What came of it: most likely joined, refused by the user or the phone, or what is switched off. */
 export type WifiOutcome = 'joined' | 'refused' | 'wifiOff' | 'locationOff';
 
@@ -88,6 +115,9 @@ async function join(
   const [beginning = ''] = names;
   const ssid = onAndroid() ? ((await findInRange(names)) ?? beginning) : undefined;
   if (signal?.aborted) return 'refused';
+  // An iPhone doesn't tell which name it was, and forgets one that it doesn't know without a word.
+  const tried = ssid === undefined ? names : [ssid];
+  keepJoined(tried);
   try {
     if (ssid === undefined) {
       await WifiManager.connectToProtectedSSIDPrefix(beginning, password, false);
@@ -100,8 +130,6 @@ async function join(
     logFailure('[wifi] joining failed:', error);
     return OUTCOMES[(error as { code?: string }).code ?? ''] ?? 'refused';
   } finally {
-    // An iPhone doesn't tell which name it was, and forgets one that it doesn't know without a word.
-    const tried = ssid === undefined ? names : [ssid];
     for (const name of tried) joined.add(name);
     if (holders === 0) await release();
     else if (signal?.aborted) await forget(tried);
@@ -182,4 +210,5 @@ async function forget(names: readonly string[]) {
       logFailure('[wifi] leaving failed:', error);
     }
   }
+  if (names.length > 0) keepJoined();
 }

@@ -45,3 +45,6 @@ export function keepTrafficOnWifi(): () => void {
     state.holders--;
   };
 }
+
+/** A page that opens is on no robot's network. */
+export const leaveFormerWifi = async (): Promise<void> => {};

@@ -3,6 +3,7 @@ import { changeIp, serverList } from '@/config/servers';
 import { logFailure } from '@/lib/log';
 import { initLanguage } from '@/locales';
 import { plainStorage } from '@/platform/plain-storage';
+import { leaveFormerWifi } from '@/platform/wifi';
 import { useAppStore, useUserStore } from '@/stores';
 import { AGREEMENT_CONFIRMED_KEY, readStorageItem, writeStorageItem } from '@/stores/storage';
 
@@ -29,6 +30,8 @@ export async function prepareApp(): Promise<PreparedApp> {
     await chooseServer();
     await initLanguage();
     prepared.session = await restoreSession();
+    // On a robot's own network nobody reaches the fleet server.
+    if (prepared.session) leaveFormerWifi();
     prepared.agreementConfirmed = (await plainStorage.getItem(AGREEMENT_CONFIRMED_KEY)) === '1';
   } catch (error) {
     logFailure('[start]', error);
