@@ -12,7 +12,6 @@ import { parseTime } from '@/lib/parse-time';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
-import { useRobotStore } from '@/stores';
 import { JobBlock } from './JobBlock';
 import { infoRows, type Metric, metrics } from './run-figures';
 
@@ -25,8 +24,6 @@ export function CleanDataPdfScreen() {
   const [detail] = useState(() => readRecordParam<CleanLogDetail>(cleanDetail) ?? {});
   const [run] = useState<Partial<CleanRecordItem>>(() => readRecordParam(dataInfo) ?? {});
   const [jobs] = useState(() => readRecordParam<CleanReportJob[]>(cleanList) ?? []);
-  const name = useRobotStore(({ lastRobot }) => lastRobot?.name);
-  const sn = useRobotStore(({ lastRobot }) => lastRobot?.sn);
 
   /** Places of the jobs in the copy whose maps are drawn: ids may be missing, or there twice. */
   const drawn = useRef(new Set<number>());
@@ -44,7 +41,6 @@ export function CleanDataPdfScreen() {
   return (
     <ReportPreview
       prefix="Task_Reports_"
-      robot={{ name, sn }}
       background="band"
       untilDrawn={untilDrawn}
       renderReport={(isCopy) => (

@@ -9,6 +9,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { ExportBar } from '@/components/reports/ExportBar';
+import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
@@ -27,6 +28,7 @@ export function CleanDataScreen() {
   const [tab, setTab] = useState('0');
   const [chosen, setChosen] = useState(0);
   const [handOver] = useHandOver();
+  const robotId = useFirstRobotId();
 
   // Once the server has ended the session there is no token, and nothing to ask.
   const token = useUserStore((state) => state.token);
@@ -48,6 +50,7 @@ export function CleanDataScreen() {
         cleanDetail: writeRecordParam(detail.data ?? {}),
         dataInfo: writeRecordParam(run),
         cleanList: writeRecordParam(jobs.data ?? []),
+        id: robotId,
       },
     });
 

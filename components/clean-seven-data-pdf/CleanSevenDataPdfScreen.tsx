@@ -3,9 +3,6 @@ import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { SevenDayCleanData } from '@/api/clean';
-import { getDeviceUseStatusApi } from '@/api/device';
-import { dataOf } from '@/components/page/answers';
-import { useLoad } from '@/components/page/use-load';
 import {
   ChartTitle,
   CommonLineCharts,
@@ -33,7 +30,6 @@ export function CleanSevenDataPdfScreen() {
     [dataInfo],
   );
   const charts = useMemo(() => readRecordParam<SevenDayChartOption>(eOptions) ?? {}, [eOptions]);
-  const robot = useLoad(() => dataOf(getDeviceUseStatusApi()), []);
 
   const { all, modes } = splitTotals(total);
   const legend = (
@@ -47,7 +43,6 @@ export function CleanSevenDataPdfScreen() {
   return (
     <ReportPreview
       prefix="Task_Reports_7Day_"
-      robot={robot.data}
       background="page"
       renderReport={() => (
         <View style={styles.cards}>

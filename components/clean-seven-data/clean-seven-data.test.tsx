@@ -33,7 +33,7 @@ test('the week is loaded again after a failure, and handed on to its preview', a
   );
   await press('Export');
   await waitFor(() => expect(pathname()).toBe('/clean-record/clean-seven-data-pdf'));
-  await screen.findByText('Lobby robot');
+  await screen.findByText(sim.world.robots[1]!.name);
   const values = (key: 'area' | 'hour' | 'battery' | 'count' | 'effect') =>
     total!
       .slice(1, 4)

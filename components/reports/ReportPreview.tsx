@@ -1,7 +1,11 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { getDeviceUseStatusApi } from '@/api/device';
+import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
+import { useLoad } from '@/components/page/use-load';
+import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -12,7 +16,7 @@ import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { writeCacheFile } from '@/platform/cache-file';
 import { captureJpeg } from '@/platform/capture';
-import { useRobotModel } from '@/stores/robot-store';
+import { modelOf } from '@/stores/robot-store';
 import { ExportBar } from './ExportBar';
 import { reportImages } from './report-images';
 import { useExport } from './use-export';
@@ -20,8 +24,6 @@ import { useExport } from './use-export';
 interface ReportPreviewProps {
   /** Begins the name of the PDF. */
   prefix: string;
-  /** Whose report it is, as far as that is known. */
-  robot: { name?: string; sn?: string; avatar?: string } | null | undefined;
   /** The blue picture lies behind the upper part, or behind all of the report. */
   background: 'band' | 'page';
   /**
@@ -33,16 +35,17 @@ interface ReportPreviewProps {
   untilDrawn?: () => Promise<unknown>;
 }
 
-/** A report as a page, with a button that saves it as a PDF of one page in the same size. */
+/** A report of the page's robot, with a button that saves it as a PDF of one page in the same size. */
 export function ReportPreview({
   prefix,
-  robot,
   background,
   renderReport,
   untilDrawn,
 }: ReportPreviewProps) {
   const { t } = useAppTranslation();
-  const robotModel = useRobotModel();
+  const robotId = useRouteRobotId();
+  const askRobot = () => dataOf(getDeviceUseStatusApi({ robotId }));
+  const { data: robot } = useLoad(robotId ? askRobot : undefined, [robotId]);
   const [openedAt] = useState(() => parseTime(new Date(), '{y}-{m}-{d} {h}:{i}'));
   const [exportFile, exporting] = useExport();
   const [size, setSize] = useState({ width: 0, height: 0 });
@@ -80,7 +83,11 @@ export function ReportPreview({
       </ThemedText>
       <View style={styles.robot}>
         <View style={styles.avatar}>
-          <RobotImage robotModel={robotModel} httpImg={robot?.avatar} style={styles.picture} />
+          <RobotImage
+            robotModel={modelOf(robot ?? null)}
+            httpImg={robot?.avatar}
+            style={styles.picture}
+          />
         </View>
         <View style={styles.names}>
           <ThemedText style={styles.name}>{robot?.name}</ThemedText>

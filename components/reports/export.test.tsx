@@ -53,7 +53,6 @@ const untilDrawn = () =>
 const Preview = () => (
   <ReportPreview
     prefix="Task_Reports_"
-    robot={{ name: 'Lobby robot' }}
     background="band"
     untilDrawn={untilDrawn}
     renderReport={(isCopy) => <Text>{isCopy ? 'copy' : 'report'}</Text>}

@@ -20,6 +20,7 @@ import { Chevron } from '@/components/widgets/ListRow';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { Pressable } from '@/components/widgets/Pressable';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
+import { withQuery } from '@/lib/http';
 import { writeRecordParam } from '@/lib/route-record';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -33,6 +34,7 @@ export function UserlistPage() {
   const user = useUserStore(({ userInfo }) => userInfo);
   const openid = user?.openid;
   const org = useLoad(openid ? () => dataOf(getUserorganApi()) : undefined, [openid]);
+  const [openedAt] = useState(Date.now);
   const [isInfoShown, setInfoShown] = useState(false);
   const [users, remove] = useUsers(openid);
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
@@ -81,6 +83,7 @@ export function UserlistPage() {
         ListEmptyComponent={<StatePanel of={users} />}
         renderItem={({ item }) => (
           <UserRow
+            openedAt={openedAt}
             user={item}
             onOpen={() =>
               handOver({
@@ -138,12 +141,14 @@ function useUsers(openid: string | undefined) {
 
 interface UserRowProps {
   user: OrgUser;
+  /** A picture replaced at the same address is fetched anew by each opened page. */
+  openedAt: number;
   onOpen: () => void;
   /** Nobody removes himself. */
   onRemove?: () => void;
 }
 
-function UserRow({ user, onOpen, onRemove }: UserRowProps) {
+function UserRow({ user, openedAt, onOpen, onRemove }: UserRowProps) {
   const { t } = useAppTranslation();
   const isOnline = user.isonline === 1;
   // Stays on one line.
@@ -152,7 +157,10 @@ function UserRow({ user, onOpen, onRemove }: UserRowProps) {
     // The row only widens the touch area: a screen reader finds the person and the button.
     <Pressable accessible={false} tabIndex={-1} onPress={onOpen} style={styles.row}>
       <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
-        <ProfilePicture uri={user.avatar || ''} size={44} />
+        <ProfilePicture
+          uri={user.avatar ? withQuery(user.avatar, { t: openedAt }) : ''}
+          size={44}
+        />
         <View style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.account}>
             {user.account}{' '}
