@@ -56,7 +56,7 @@ async function create(mode: Mode, name: string) {
   await isOpen();
 }
 
-/** Straight from a drive along the windows. */
+/** Straight from a drive along the windows, before anything of it is stored. */
 async function openRecorded(mode: Mode) {
   await openPlans(mode);
   const plan = linePlan('507', '11', 'Driven', [
@@ -67,7 +67,7 @@ async function openRecorded(mode: Mode) {
   const isCloud = mode === 'cloud';
   if (isCloud) {
     sim.world.plans.push({ ...plan, vertices: [] });
-    useEditPlanStore.getState().setRecordPlanDraft({ ...planRecord(plan, ''), virtualWalls: [] });
+    useEditPlanStore.getState().setNewPlan({ ...planRecord(plan, ''), virtualWalls: [] });
   } else {
     const draft = { ...planRecord(plan, ''), planId: 'planningId_1' };
     usePlanningStore.getState().setRecordPlanDraft(draft);

@@ -42,7 +42,9 @@ export const cloudPlanEdit: PlanEditMode = {
     const [plan] = useState(() => takePlan(edited));
     const name = wordsOf(plan?.planName) || planName;
     const save = useSavePlan({ ...edited, planName: name }, robotId);
-    const isNew = isRecorded && plan !== null;
+    const [isNew] = useState(
+      () => isRecorded && plan?.planId === useEditPlanStore.getState().unsavedId,
+    );
     const [isUnsaved, setUnsaved] = useState(isNew);
     const before = useRef<SceneGraphic[]>([]);
     const removed = useRef<SceneGraphic[]>([]);

@@ -3,6 +3,7 @@ import type { TextKey } from '@/locales';
 import type { PlanConverters } from '@/src/skiav1/converters/plans';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
 import { createClientId } from '@/src/skiav1/graphics/ids';
+import { fewestVertices } from '@/src/skiav1/graphics/plans';
 import type {
   EditStatus,
   LineGraphic,
@@ -36,7 +37,7 @@ export const tooFewVertices = (isArea: boolean): TextKey =>
 export function whyNotWhole(plan: SceneGraphic): TextKey | undefined {
   const isArea = plan.type === 'polygon';
   const count = isVertexGraphic(plan) ? plan.points.length : 0;
-  if (count < (isArea ? 3 : 2)) return tooFewVertices(isArea);
+  if (count < fewestVertices(isArea)) return tooFewVertices(isArea);
 }
 
 const common = { visible: true, locked: false, deletable: true, layer: 2 };

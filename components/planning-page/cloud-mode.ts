@@ -147,7 +147,7 @@ export const cloudPlanning: PlanningMode = {
     return { ...opened, isToRecord: false };
   },
 
-  async edit({ planId }, { mapId, mapName, robotId = '' }) {
+  async edit({ planId }, { mapId, mapName, robotId = '', canRecord }) {
     const plan = await readCloudPlan(String(planId), { mapId, robotId });
     if (!plan) return;
     const { planName, planType, mapInfo } = plan;
@@ -156,7 +156,8 @@ export const cloudPlanning: PlanningMode = {
       planId,
       planName: wordsOf(planName),
       planType,
-      isToRecord: false,
+      // The robot may be at it: the app can end before its recording does.
+      isToRecord: canRecord && isRecordPlanType(planType) && !plan.points?.length,
       handOver: () => useEditPlanStore.getState().setRecordPlanDraft(draft),
     };
   },

@@ -5,7 +5,9 @@ import { mapIsThere } from '@/jest/open-map-editor';
 import { writeTextParam } from '@/lib/route-record';
 import { launchSimulators } from '@/simulator/in-test';
 import { planRecord } from '@/simulator/plan-record';
-import { linePlan } from '@/simulator/world/plans';
+import { addPlan, linePlan } from '@/simulator/world/plans';
+import { startRouteRecording } from '@/simulator/world/route-recordings';
+import { PLAN_TYPE } from '@/src/skiav1/graphics/plan-types';
 import type { LineGraphic } from '@/src/skiav1/graphics/types';
 import { useCloudLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -114,9 +116,12 @@ test.each(modes)(
         ? { id: '507', robotId: '101', interval: '0.33' }
         : { mapId: '11', planName: 'Evening 50%', planType: 1, interval: 0.33 },
     );
+    // The fleet server has it by now, else this phone alone.
     await press('Back');
-    await press('Confirm & Leave');
+    if (mode === 'locale') await press('Confirm & Leave');
     await waitFor(() => expect(pathname()).toBe(MODES[mode].home));
+    const stored = sim.world.plans.find(({ id }) => id === '507');
+    expect(stored?.vertices).toHaveLength(mode === 'cloud' ? 6 : 0);
   },
 );
 
@@ -353,6 +358,35 @@ test('the robot itself goes on with the route that it records', async () => {
   await drawn(1);
   driveTo(3);
   await drawn(2);
+});
+
+test('cloud: a route whose recording has outlived the app is finished from the list of plans', async () => {
+  sim.reset('idle');
+  const plan = { mapId: '11', name: 'Evening', type: PLAN_TYPE.RECORD_LINE };
+  const { id: planId } = addPlan(sim.world, '11', plan.name, plan.type);
+  startRouteRecording(sim.world, sim.world.robots[0]!, { ...plan, planId, interval: 0.3 });
+  driveTo(1);
+  await openApp(sim, '/map-page', { account: 'demo' });
+  await screen.findByText('Lobby');
+  await press('Plans');
+  await pressReady('Edit Evening');
+  await pressReady('Start recording');
+  await screen.findByText(/^To continue it/);
+  await press('Cancel');
+  driveTo(3);
+  await screen.findByText(/^Recording Minimum point spacing:\s0.3/);
+  const { length } = route()!.points;
+  expect(length).toBeGreaterThan(1);
+
+  sim.answer({ path: '/maps/plan/point/updateall', code: 400, message: 'Not now', times: 1 });
+  await press('Finish recording');
+  await waitFor(() => expect(pathname()).toBe('/map-page/planning-edit'), soon);
+  await mapIsThere();
+  await press('Back');
+  await press('Continue editing');
+  await press('Save');
+  await screen.findByRole('radio', { name: /^Evening/ });
+  expect(sim.world.plans.find(({ id }) => id === planId)?.vertices).toHaveLength(length);
 });
 
 test('cloud: what is driven under another screen is not lost', async () => {

@@ -91,7 +91,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     if (state.interval !== undefined) setTyped(`${normalizeRecordInterval(state.interval)}`);
     setRecording(true);
   }, []);
-  const route = mode.useRoute(scene, onFound);
+  const route = mode.useRoute(scene, onFound, plan.planId);
 
   const goOut = () => {
     if (router.canGoBack()) router.back();
@@ -166,7 +166,8 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
 
   /** The recording that keeps the robot from another one, if the user agrees. */
   async function discard(refusal: Refusal, plan: TaughtPlan) {
-    if (!(await whetherToDiscard(refusal)) || !isStillUsed(robot.id)) return;
+    const canGoOn = mode.mayBeBegun?.(plan.planId);
+    if (!(await whetherToDiscard(refusal, canGoOn)) || !isStillUsed(robot.id)) return;
     await run(async () => {
       const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
       if (!(await isAccepted(request, 't_record_plan_cancel_failed'))) return;
@@ -188,10 +189,11 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
         tellFailure(null, 't_record_plan_finish_failed');
       }
       if (!recorded) return;
+      const isStored = (await mode.store?.(recorded, robot.id)) ?? false;
       showAppSuccessToastV2(t('t_record_plan_finished_enter_edit'));
       const { mapId, planType, planName, planId } = recorded;
       await close(() => {
-        mode.handOver(recorded);
+        mode.handOver(recorded, isStored);
         router.replace({
           pathname: `${mode.path}/planning-edit`,
           params: {

@@ -4,11 +4,15 @@ import { removePlanApi } from '@/api/map';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { LocatingDialog } from '@/components/more-functions/LocatingDialog';
+import { isAccepted } from '@/components/page/answers';
+import { saveCloudPlan } from '@/components/plans/cloud-plans';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { RecordPlanState } from '@/src/skiav1/converters/types';
+import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
+import { fewestVertices } from '@/src/skiav1/graphics/plans';
 import { useRobotStore } from '@/stores';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import type { RecordPlanMode } from './mode';
@@ -47,10 +51,10 @@ export const cloudRecordPlan: RecordPlanMode = {
       );
     return status === RECORD_PLAN.start ? sendIfUsed(robotId, request) : request();
   },
-  useRoute(scene, onFound) {
+  useRoute(scene, onFound, planId) {
     const { latest, show, begin } = useDrawnRoute(scene, CONVERTERS);
-    /** The plan whose start failed. Its frames tell that it was carried out. */
-    const soughtId = useRef<string>(undefined);
+    /** Frames about this plan tell that the robot is at it: since an earlier visit, or a failed start. */
+    const soughtId = useRef(planId);
     const take = useCallback(
       (state: RecordPlanState | undefined) => {
         const isSought = soughtId.current && state?.planId === soughtId.current;
@@ -91,11 +95,19 @@ export const cloudRecordPlan: RecordPlanMode = {
       },
     };
   },
+  // One that was made on the way here is new.
+  mayBeBegun: (id) => useEditPlanStore.getState().toRecordId !== id,
   drop({ planId: id }, robotId) {
-    // Only one that was made on the way here.
-    if (!id || useEditPlanStore.getState().toRecordId !== id) return;
+    if (!id || cloudRecordPlan.mayBeBegun?.(id)) return;
     const quietly = { silent: true, timeout: DROP_TIME };
     removePlanApi({ id, robotId }, quietly).catch(() => {});
   },
-  handOver: (plan) => useEditPlanStore.getState().setNewPlan(plan),
+  store: async ({ planId, planType, points }, robotId) =>
+    points.length >= fewestVertices(isAreaPlanType(planType)) &&
+    isAccepted(saveCloudPlan({ planId, robotId }, points, [])),
+  handOver(plan, isStored) {
+    const { setRecordPlanDraft, setNewPlan } = useEditPlanStore.getState();
+    if (isStored) setRecordPlanDraft(plan);
+    else setNewPlan(plan);
+  },
 };

@@ -68,9 +68,17 @@ export interface RecordPlanMode {
     isQuiet?: boolean,
   ): Promise<ApiResponse<unknown>>;
   /** Keeps the route on the map. `onFound`: the robot is at it, though nobody has started it here. */
-  useRoute(scene: MapSceneState, onFound: (state: RecordPlanState) => void): TaughtRoute;
+  useRoute(
+    scene: MapSceneState,
+    onFound: (state: RecordPlanState) => void,
+    planId?: string,
+  ): TaughtRoute;
+  /** The recording of the plan may have begun on an earlier visit. */
+  mayBeBegun?(planId?: string): boolean;
   /** Nothing was recorded: the plan that was made for it goes. */
   drop?(plan: TaughtPlan, robotId: string): void;
+  /** Stores the recorded plan, which only this phone has until then. Gives whether that was done. */
+  store?(plan: PlanningDto, robotId: string): Promise<boolean>;
   /** Leaves the plan where the editor takes it. */
-  handOver(plan: PlanningDto): void;
+  handOver(plan: PlanningDto, isStored: boolean): void;
 }
