@@ -50,7 +50,7 @@ export interface MapSource {
   getMap(query: MapQuery, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
   getZones(mapId: string, signal: AbortSignal): Promise<ZoneRecord[]>;
   toGraphics(zones: ZoneRecord[], styles?: ShapeStyles): SceneGraphic[];
-  getPoints(query: PointQuery, signal: AbortSignal): Promise<BusinessPointDto[]>;
+  getPoints(query: PointQuery, signal?: AbortSignal): Promise<BusinessPointDto[]>;
   toPointViewModels(points: BusinessPointDto[]): PointViewModel[];
 }
 
@@ -63,6 +63,9 @@ export const SHOWN_POINTS: readonly number[] = [
   PointType.RIDE_ELEVATOR,
   PointType.START,
 ];
+
+const KINDS: number[] = Object.values(PointType);
+const isKnown = ({ pointType }: BusinessPointDto) => KINDS.includes(Number(pointType));
 
 const toGraphics = <Entity, Shape>(
   zones: Entity[],
@@ -108,11 +111,11 @@ export const cloudMaps: MapSource = {
     toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId }) {
     const points = await listOf(getMapPointApi({ mapId, robotId: orCurrent(robotId) }));
-    // One without a type is not shown, but a save of all points is not to delete it.
-    return points.filter(({ pointType }) => !pointType || types.includes(Number(pointType)));
+    // One that nobody here knows is not shown, but a save of all points is not to delete it.
+    return points.filter((point) => !isKnown(point) || types.includes(Number(point.pointType)));
   },
   toPointViewModels: (points) =>
-    cloudPointConverters.backendListToPointViewModels(points.filter(({ pointType }) => pointType)),
+    cloudPointConverters.backendListToPointViewModels(points.filter(isKnown)),
 };
 
 /** The robot on whose own network the phone is. */

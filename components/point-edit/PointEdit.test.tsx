@@ -11,6 +11,7 @@ import {
 } from '@/jest/open-map-editor';
 import { launchSimulators } from '@/simulator/in-test';
 import { pointRecord } from '@/simulator/point-record';
+import type { MapPoint } from '@/simulator/world/points';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePointStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
@@ -77,11 +78,16 @@ test('cloud: one request takes the place of the whole list, and closes the edito
     .filter(({ mapId }) => mapId === '11')
     .map((point) => ({ ...pointRecord(point), elevatorIds: point.elevatorIds }));
   const broken = { ...records[0]!, pointId: '809', position: { x: 1 }, elevatorIds: [] };
-  const untyped = { ...records[0]!, pointId: '810', pointType: null };
+  // The app knows neither kind.
+  const unknown = [null, 4096].map((pointType, i) => ({
+    ...records[0]!,
+    pointId: `${810 + i}`,
+    pointType,
+  }));
   records[1] = { ...records[1]!, pointType: '128' as never };
   await openAgain(
     'cloud',
-    { path, method: 'GET', code: 200, data: [...records, broken, untyped] },
+    { path, method: 'GET', code: 200, data: [...records, broken, ...unknown] },
     { path, method: 'POST', code: 200, message: 'Stored' },
   );
   await waitFor(() => expect(sceneManager.businessPoints).toHaveLength(4));
@@ -125,19 +131,10 @@ test('cloud: one request takes the place of the whole list, and closes the edito
       ...of,
       pointId: '802',
       pointName: 'water supply',
-      pointType: 128,
+      pointType: '128',
       elevatorIds: [],
       position: at(10, 2, 2.5),
       orientation: facing(1),
-    },
-    {
-      ...of,
-      pointId: '',
-      pointName: '',
-      pointType: 512,
-      elevatorIds: ['E1'],
-      position: at(3, -4),
-      orientation: facing(0),
     },
     {
       ...of,
@@ -148,10 +145,15 @@ test('cloud: one request takes the place of the whole list, and closes the edito
       position: { x: 1 },
       orientation: facing(0),
     },
+    ...unknown.map(({ robotId: _, ...point }) => ({ ...of, ...point })),
     {
       ...of,
-      ...{ pointId: '810', pointName: 'charging', pointType: null, elevatorIds: [] },
-      ...{ position: at(-8, -4.5), orientation: facing(0) },
+      pointId: '',
+      pointName: '',
+      pointType: 512,
+      elevatorIds: ['E1'],
+      position: at(3, -4),
+      orientation: facing(0),
     },
     {
       ...of,
@@ -173,6 +175,31 @@ test('cloud: one request takes the place of the whole list, and closes the edito
   await text('Stored');
   await waitFor(() => expect(pathname()).toBe('/map-page'));
   expect(screen.queryByText('Confirm & Leave')).toBeNull();
+});
+
+test('cloud: what a colleague has saved meanwhile outlasts the save', async () => {
+  await open('cloud');
+  // He has moved the charging point and a lift, and has placed the water point anew.
+  const [pile, water, lift, ...others] = sim.world.points as [MapPoint, MapPoint, MapPoint];
+  sim.world.points = [
+    { ...pile, x: 1 },
+    { ...water, id: '809', x: 2 },
+    { ...lift, x: 3 },
+    ...others,
+  ];
+  await choose('803');
+  await press('Lift B', 'checkbox');
+  // A map has only one.
+  sceneManager.updateBusinessPoint('802', { x: 40 });
+  await press('Save');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  const stored = sim.world.points.filter(({ mapId, type }) => mapId === '11' && type !== 64);
+  expect(stored.map(({ id, x, elevatorIds }) => [id, x, ...elevatorIds])).toEqual([
+    ['801', 1],
+    ['809', 4],
+    ['803', 3, 'E1'],
+    ['804', -3.5, 'E1'],
+  ]);
 });
 
 test('cloud: a refused save keeps all; one that ends later closes its own editor alone', async () => {

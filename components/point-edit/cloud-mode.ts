@@ -2,19 +2,19 @@ import {
   type CloudMapPointRequest,
   getElelistApi,
   getMapChargePileDetectApi,
-  getMapPointApi,
   saveMapPointApi,
 } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
-import { useDeletions } from '@/components/map-edit/use-deletions';
+import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
-import { useStoreOnce } from '@/components/map-edit/use-store-once';
+import { useWholeList } from '@/components/map-edit/use-whole-list';
+import { cloudMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { dataOf, listOf, tellFailure } from '@/components/page/answers';
 import { PointType, quaternionToAngle } from '@/config/point-types';
 import { useAppTranslation } from '@/locales';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
-import { metresToScene, sceneToMetres } from '@/src/skiav1/geometry/units';
+import { metresToScene } from '@/src/skiav1/geometry/units';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -23,57 +23,35 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { getChargePileDetectSupportFromMeta } from '@/stores/robot-store';
 import type { PointEditMode } from './mode';
-import { elevatorsOf, NO_PILE } from './point-rules';
+import { elevatorsOf, NO_PILE, standsAlone } from './point-rules';
 
-interface EditedPoints {
-  points: PointViewModel[];
-  /** Those that the user has deleted, as they were then. */
-  deleted: PointViewModel[];
-  /** As the server gave them. */
-  records: BusinessPointDto[];
-}
+/** A point as it is sent, but for whose it is. */
+type Point = Omit<CloudMapPointRequest, 'robotId' | 'mapId' | 'pointId' | 'deleted'> & ListItem;
 
-/** The whole list of a map: what the scene shows, what it could not show, and what is to go. */
-function toRequest(
-  { points, deleted, records }: EditedPoints,
-  of: { robotId: string; mapId: string },
-  idOfNew: (pointId: string) => string,
-): CloudMapPointRequest[] {
-  const recordOf = (id: string) => records.find(({ pointId }) => pointId === id);
-  const write = (point: PointViewModel, isDeleted: boolean): CloudMapPointRequest => {
-    const { pointId, pointName, pointType, position, orientation, elevatorIds } =
-      cloudPointConverters.pointViewModelToBackend(point);
-    return {
-      ...of,
-      pointId: isNewItem(pointId) ? idOfNew(pointId) : pointId,
-      pointName,
-      pointType,
-      position: { ...position, z: recordOf(pointId)?.position.z ?? 0 },
-      orientation,
-      elevatorIds,
-      deleted: isDeleted,
-    };
+/** As the user has it. The map knows no heights: it keeps the one of its record. */
+function readView(point: PointViewModel, records: BusinessPointDto[]): Point {
+  const { pointId, pointName, pointType, position, orientation, elevatorIds } =
+    cloudPointConverters.pointViewModelToBackend(point);
+  const z = records.find((record) => record.pointId === pointId)?.position.z ?? 0;
+  return {
+    id: pointId,
+    pointName,
+    pointType,
+    position: { ...position, z },
+    orientation,
+    elevatorIds,
   };
-  const known = new Set([...points, ...deleted].map(({ pointId }) => pointId));
-  const unshown = records
-    .filter(({ pointId }) => !known.has(pointId))
-    .map(({ pointId, pointName, pointType, position, orientation, elevatorIds }) => ({
-      ...of,
-      pointId,
-      pointName,
-      pointType,
-      position,
-      orientation,
-      elevatorIds,
-      deleted: false,
-    }));
-  return [
-    ...points.map((point) => write(point, false)),
-    ...unshown,
-    // One that the server has never had need not go.
-    ...deleted.map((point) => write(point, true)).filter(({ pointId }) => pointId),
-  ];
 }
+
+/** As it came, also what the map can't show. */
+const readRecord = (record: BusinessPointDto): Point => ({
+  id: record.pointId,
+  pointName: record.pointName,
+  pointType: record.pointType,
+  position: record.position,
+  orientation: record.orientation,
+  elevatorIds: record.elevatorIds,
+});
 
 /** Over the fleet server: all points of the map are saved at once, by the check mark. */
 export const cloudPointEdit: PointEditMode = {
@@ -96,12 +74,24 @@ export const cloudPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     const saveAll = useSaveAll(scene, 'point');
     const records = scene.pointRecords;
-    const [deleted, keepDeleted] = useDeletions<PointViewModel>(records);
-    const [storeOnce] = useStoreOnce(async () => {
-      const known = new Set(records.map(({ pointId }) => pointId));
-      return (await listOf(getMapPointApi({ mapId, robotId })))
-        .filter(({ pointId }) => !known.has(pointId))
-        .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
+    // Nobody can take one without an id in hand.
+    const read = (points: PointViewModel[]) =>
+      points.filter(({ pointId }) => pointId).map((point) => readView(point, records));
+    const write =
+      (deleted: boolean) =>
+      ({ id, ...point }: Point): CloudMapPointRequest => ({
+        ...point,
+        robotId,
+        mapId,
+        pointId: isNewItem(id) ? '' : id,
+        deleted,
+      });
+    const list = useWholeList<Point>(records, {
+      read: async () =>
+        (await cloudMaps.getPoints({ mapId, types: SHOWN_POINTS, robotId })).map(readRecord),
+      write: (kept, gone) => saveMapPointApi([...kept.map(write(false)), ...gone.map(write(true))]),
+      placesOf: ({ position }) => [position],
+      isOnlyOne: (a, b) => a.pointType === Number(b.pointType) && standsAlone(a.pointType),
     });
 
     return {
@@ -115,16 +105,13 @@ export const cloudPointEdit: PointEditMode = {
           scene.run(() => sceneManager.selectBusinessPoint(unfinished.pointId));
           return;
         }
-        const created = [...points, ...deleted]
-          .filter(({ pointId }) => isNewItem(pointId))
-          .map((point) => ({ id: point.pointId, places: [sceneToMetres(point)] }));
-        const send = (idOf: (pointId: string) => string) =>
-          saveMapPointApi(toRequest({ points, deleted, records }, { robotId, mapId }, idOf));
-        lock.run(() => saveAll(storeOnce(created, send)));
+        lock.run(() =>
+          saveAll(list.save(read(cloudMaps.toPointViewModels(records)), read(points))),
+        );
       },
 
       remove(point) {
-        keepDeleted(point);
+        list.remove(...read([point]));
         scene.run(() => sceneManager.deleteBusinessPoint(point.pointId));
       },
 

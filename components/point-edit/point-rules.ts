@@ -54,6 +54,9 @@ export const pointTypeTitle = (type?: number): TextKey =>
 
 export const elevatorsOf = (type?: number) => ruleOf(type)?.elevators;
 
+/** A map has only one of the type. */
+export const standsAlone = (type: number) => ruleOf(type)?.existsMessage !== undefined;
+
 /** Why no other point of the type can be placed. Unsaved ones count only where they last. */
 export function whyNotPlaced(type: number, points: PointViewModel[]): TextKey | undefined {
   const { existsMessage, isLasting } = ruleOf(type) ?? {};

@@ -57,9 +57,15 @@ test('cloud: one request holds all zones of the map, and closes the editor', asy
   await waitFor(() => expect(sceneManager.businessPoints).not.toEqual([]));
   await press('Back');
   await isBack();
-  // One that the map can't show outlasts the save all the same.
-  const [desk, ...others] = (await getMapShapeApi({ mapId: '11' })).data;
-  const list = [{ ...desk, points: LINE }, ...others];
+  // What the map can't show, or not as it is, outlasts the save all the same.
+  const [desk, ramp, front, door] = (await getMapShapeApi({ mapId: '11' })).data;
+  const turned = [0.13, 0.17, 0.5, 1.93, 1.38, 0.5, 1.57, 2.15, 0.5, 0.01, 0.49, 0.5];
+  const list = [
+    { ...desk, points: LINE },
+    ramp,
+    { ...front, point_type: 9 },
+    { ...door, points: turned.join() },
+  ];
   sim.answer({ path: '/map/shape', method: 'GET', code: 200, data: list });
   await press('Advanced mapping');
   await waitFor(() => expect(ids()).toEqual(['702', '703', '704']));
@@ -84,17 +90,43 @@ test('cloud: one request holds all zones of the map, and closes the editor', asy
   expect(saves()).toHaveLength(1);
   const body: ZoneSaveItem[] = saves()[0]!.json;
   expect(body.map(({ shapeId, toDelete }) => [shapeId, toDelete])).toEqual([
+    ['701', undefined],
     ['703', undefined],
     ['704', undefined],
     ['', undefined],
-    ['701', undefined],
     ['702', true],
   ]);
   const zone = { robotId: '101', mapId: '11', shapeType: 1, points: LINE, realProductId: null };
-  expect([body[2], body[3]]).toEqual([
-    { ...zone, shapeId: '', shapeName: '', shapeCategory: 4 },
+  expect([body[1]!.shapeCategory, body[2]!.points.flatMap(Object.values)]).toEqual([9, turned]);
+  expect([body[0], body[3]]).toEqual([
     { ...zone, shapeId: '701', shapeName: 'Reception desk', shapeCategory: 1 },
+    { ...zone, shapeId: '', shapeName: '', shapeCategory: 4 },
   ]);
+});
+
+test('cloud: what a colleague has saved meanwhile outlasts the save', async () => {
+  await open('cloud');
+  const saved = async () =>
+    (await getMapShapeApi({ mapId: '11' })).data.map(({ lastUpdated: _, ...zone }) => zone);
+  // He has moved one, deleted one, and drawn one.
+  const { zones } = sim.world;
+  zones.find(({ id }) => id === '703')!.corners = LINE;
+  zones.push({ ...zones[0]!, id: '707', type: 4 });
+  sim.world.zones = zones.filter(({ id }) => id !== '702');
+  const [desk, ...others] = await saved();
+
+  await tapMap('701');
+  await press('Delete');
+  await press('Confirm');
+  await tapMap('704');
+  await press('Garage', 'radio');
+  await press('Done');
+  await press('Save');
+  await isBack();
+  expect(desk!.shapeId).toBe('701');
+  expect(await saved()).toEqual(
+    others.map((zone) => (zone.shapeId === '704' ? { ...zone, realProductId: 'G3' } : zone)),
+  );
 });
 
 test('locale: a gate is stored with its device, and where it was drawn in a turned view', async () => {

@@ -1,11 +1,11 @@
 import { getEntranceGuardApi, getMapShapeApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
-import { useDeletions } from '@/components/map-edit/use-deletions';
+import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
-import { useStoreOnce } from '@/components/map-edit/use-store-once';
+import { useWholeList } from '@/components/map-edit/use-whole-list';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { listOf } from '@/components/page/answers';
-import { cloudShapeConverters } from '@/src/skiav1/converters/shapes';
+import { cloudShapeConverters, parsePoints } from '@/src/skiav1/converters/shapes';
 import type { CloudMapShapeEntity } from '@/src/skiav1/converters/types';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import { DEFAULT_STYLE, SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
@@ -15,60 +15,35 @@ import { useRobotModel } from '@/stores/robot-store';
 import type { ZoneEditMode } from './mode';
 import { zoneTypeOf } from './zone-rules';
 
-interface EditedZones {
-  zones: SceneGraphic[];
-  /** Those that the user has deleted, as they were then. */
-  deleted: SceneGraphic[];
-  /** As the server gave them. */
-  records: CloudMapShapeEntity[];
-}
+/** A zone as it is sent, but for whose it is. */
+type Zone = Omit<ZoneSaveItem, 'robotId' | 'mapId' | 'shapeId'> & ListItem;
 
-const toItem = (zone: SceneGraphic) => ({
-  id: zone.id,
-  places: cloudShapeConverters.graphicToBackend(zone).pointreq,
-});
+/** Without an id from the server, a zone is known by its place. */
+const placeId = (points: unknown) => `g_${points}`;
 
-/** The whole list of a map: what the scene shows, what it could not show, and what is to go. */
-function toRequest(
-  { zones, deleted, records }: EditedZones,
-  of: { robotId: string; mapId: string },
-  idOfNew: (id: string) => string,
-): ZoneSaveItem[] {
-  const write = (zone: SceneGraphic): ZoneSaveItem => {
-    const record = cloudShapeConverters.graphicToBackend(zone);
-    return {
-      robotId: of.robotId,
-      shapeId: isNewItem(zone.id) ? idOfNew(zone.id) : zone.id,
-      mapId: of.mapId,
-      shapeName: record.shapeName ?? '',
-      shapeType: record.shapeType ?? 0,
-      shapeCategory: record.point_type,
-      points: record.pointreq,
-      realProductId: record.realProductId || null,
-    };
+/** As the user has it. */
+function readGraphic(zone: SceneGraphic): Zone {
+  const record = cloudShapeConverters.graphicToBackend(zone);
+  const { points } = zone.data ?? {};
+  return {
+    id: isNewItem(zone.id) && points ? placeId(points) : zone.id,
+    shapeName: record.shapeName ?? '',
+    shapeType: record.shapeType ?? 0,
+    shapeCategory: record.point_type,
+    points: record.pointreq,
+    realProductId: record.realProductId || null,
   };
-  const known = new Set([...zones, ...deleted].map(({ id }) => id));
-  const unshown = records
-    .filter((record) => record && !known.has(record.shapeId))
-    .map(({ shapeId, shapeName, shapeType, point_type, points, realProductId }) => ({
-      ...of,
-      shapeId,
-      shapeName,
-      shapeType,
-      shapeCategory: point_type,
-      // In whatever form they came.
-      points: points as unknown as ZoneSaveItem['points'],
-      realProductId: realProductId || null,
-    }));
-  return [
-    ...zones.map(write),
-    ...unshown,
-    // One that the server has never had need not go.
-    ...deleted
-      .map((zone) => ({ ...write(zone), toDelete: true as const }))
-      .filter(({ shapeId }) => shapeId),
-  ];
 }
+
+/** As it came, also what the map can't show. */
+const readRecord = ({ points, ...record }: CloudMapShapeEntity): Zone => ({
+  id: record.shapeId || placeId(points),
+  shapeName: record.shapeName,
+  shapeType: record.shapeType,
+  shapeCategory: record.point_type,
+  points: typeof points === 'string' ? parsePoints(points) : points,
+  realProductId: record.realProductId || null,
+});
 
 /** Over the fleet server: all zones of the map are saved at once, by the check mark. */
 export const cloudZoneEdit: ZoneEditMode = {
@@ -82,20 +57,27 @@ export const cloudZoneEdit: ZoneEditMode = {
   useActions({ mapId, robotId, scene, lock }) {
     const saveAll = useSaveAll(scene, 'shape');
     const records = scene.zoneRecords as CloudMapShapeEntity[];
-    const [deleted, keepDeleted] = useDeletions<SceneGraphic>(records);
-    const [storeOnce] = useStoreOnce(async () => {
-      const known = new Set(records.map(({ shapeId }) => shapeId));
-      const zones = await listOf(getMapShapeApi({ mapId }));
-      return cloudMaps.toGraphics(zones.filter(({ shapeId }) => !known.has(shapeId))).map(toItem);
+    const write = ({ id, ...zone }: Zone): ZoneSaveItem => ({
+      ...zone,
+      robotId,
+      mapId,
+      shapeId: isNewItem(id) ? '' : id,
+    });
+    const list = useWholeList<Zone>(records, {
+      read: async () => (await listOf(getMapShapeApi({ mapId }))).map(readRecord),
+      write: (kept, gone) =>
+        saveMapShapeApi([
+          ...kept.map(write),
+          ...gone.map((zone) => ({ ...write(zone), toDelete: true as const })),
+        ]),
+      placesOf: ({ points }) => points,
     });
 
     return {
       save() {
-        const zones = sceneManager.graphics;
-        const created = [...zones, ...deleted].filter(({ id }) => isNewItem(id)).map(toItem);
-        const send = (idOf: (id: string) => string) =>
-          saveMapShapeApi(toRequest({ zones, deleted, records }, { robotId, mapId }, idOf));
-        lock.run(() => saveAll(storeOnce(created, send)));
+        const loaded = cloudMaps.toGraphics(records).map(readGraphic);
+        const zones = sceneManager.graphics.map(readGraphic);
+        lock.run(() => saveAll(list.save(loaded, zones)));
       },
 
       complete(zone) {
@@ -107,7 +89,7 @@ export const cloudZoneEdit: ZoneEditMode = {
       },
 
       remove(zone) {
-        keepDeleted(zone);
+        list.remove(readGraphic(zone));
         scene.run(() => sceneManager.deleteSelected());
       },
     };

@@ -89,9 +89,9 @@ function toGraphic(
   return { graphic: { ...common, type, ...cornersToBox(points) } };
 }
 
+/** Whatever can't be drawn as what it is stands there as a polygon, and stays what it is. */
 function categoryOf(graphic: SceneGraphic): number {
-  const isBarePoints = graphic.type === 'polygon' && graphic.points.length < 2;
-  const stored = isBarePoints && graphic.data?.category;
+  const stored = graphic.type === 'polygon' && graphic.data?.category;
   return typeof stored === 'number' ? stored : GEOMETRY_CODES[graphic.type];
 }
 
@@ -111,12 +111,12 @@ const defaults = (graphic: SceneGraphic) => ({
 });
 
 /** Three numbers a point; one without its y is dropped. */
-function parsePoints(text: string | null | undefined) {
+export function parsePoints(text: string | null | undefined) {
   if (!text) return [];
   const numbers = text.split(',').map(Number);
-  const points: { x: number; y: number }[] = [];
+  const points: BackendPosition[] = [];
   for (let i = 0; i + 1 < numbers.length; i += 3) {
-    points.push({ x: numbers[i]!, y: numbers[i + 1]! });
+    points.push({ x: numbers[i]!, y: numbers[i + 1]!, z: numbers[i + 2] || 0 });
   }
   return points;
 }
