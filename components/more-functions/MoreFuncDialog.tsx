@@ -10,7 +10,7 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { resetObstacle } from './emergency-stop';
 import { FunctionSheet, type SheetFunction } from './FunctionSheet';
 import { functionDrawings } from './function-drawings';
@@ -92,7 +92,8 @@ export function MoreFuncDialog({
     const request = robotEmergencyStopApi({ robotId, emergencyType: 2 });
     if (!(await isAccepted(request))) return;
     onClose();
-    showAppInfoToastV2((await request).message || t('t_reset_success'));
+    const { message } = await request;
+    showAppInfoToastV2(message || t('t_reset_success'), { lift: ABOVE_TASK_BUTTONS });
   });
 
   const functions: SheetFunction[] = [

@@ -6,6 +6,7 @@ import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import {
+  ABOVE_TASK_BUTTONS,
   dismissAppToastV2,
   showAppLoadingToastV2,
   showAppSuccessToastV2,
@@ -24,7 +25,8 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
     const toast = showAppLoadingToastV2('');
     const hasBegun = await startLocalization();
     dismissAppToastV2(toast);
-    if (hasBegun) showAppSuccessToastV2(t('t_position_initialization_succeeded'));
+    if (!hasBegun) return;
+    showAppSuccessToastV2(t('t_position_initialization_succeeded'), { lift: ABOVE_TASK_BUTTONS });
   }
 
   const askToLocalize = () =>

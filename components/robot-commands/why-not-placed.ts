@@ -2,7 +2,7 @@ import { isRobotDrivingState } from '@/config/robot-states';
 import { i18n, type TextKey } from '@/locales';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 function isDriving(scope: LiveOverlayScope) {
@@ -25,6 +25,6 @@ export const whyNotPlaced = (scope: LiveOverlayScope): TextKey | undefined =>
 /** Whether it can be told so; else the user has read why not. */
 export function canBePlaced(scope: LiveOverlayScope): boolean {
   const reason = whyNotPlaced(scope);
-  if (reason) showAppInfoToastV2(i18n.t(reason));
+  if (reason) showAppInfoToastV2(i18n.t(reason), { lift: ABOVE_TASK_BUTTONS });
   return !reason;
 }
