@@ -149,8 +149,8 @@ describe('the sheet', () => {
 });
 
 test('a robot that drives by itself is not told where it is, a paused one is', async () => {
-  const report = (robotStatus: number) =>
-    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, robotStatus }));
+  const report = (robotStatus: number, haveTaskRunning = true) =>
+    act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, robotStatus, haveTaskRunning }));
   const refusal = ['The robot is driving by itself. Please stop it first.'];
   show({ robotStatus: 2 });
   await press('Locate robot');
@@ -163,10 +163,16 @@ test('a robot that drives by itself is not told where it is, a paused one is', a
   act(() => Realtime_WS.emit('deviceLoginOut'));
   expect(asked(LOCATE)).toHaveLength(1);
 
-  // It has set off for its charging point since the question.
-  report(3);
-  await press('Locate');
-  expect([told(), asked(LOCATE).length]).toEqual([refusal, 1]);
+  // On its way to its charging point, or at work in a state that the app doesn't know.
+  for (const [state, hasTask] of [
+    [3, false],
+    [17, true],
+  ] as const) {
+    dismissAppToastV2();
+    report(state, hasTask);
+    await press('Locate');
+    expect([told(), asked(LOCATE).length]).toEqual([refusal, 1]);
+  }
 });
 
 describe('the waiting window', () => {
