@@ -1,5 +1,10 @@
 import type { TextKey } from '@/locales';
-import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+import {
+  getLiveOverlayStore,
+  type LiveOverlayScope,
+  type MapRecordingStatusSnapshot,
+} from '@/src/skiav1/scene/live-overlay-store';
+import { readStorageJson, writeStorageJson } from '@/stores/storage';
 
 /** What a user tells of a map. */
 export interface MapInfoValue {
@@ -32,23 +37,34 @@ interface NewRecording extends Pick<MapInfoValue, 'mapName' | 'floorNum'> {
   identifyTriangle: boolean | 0 | 1;
 }
 
+const SETTLED_KEY = 'map_recording';
+
 /** Leaves its settings for the recording screen, which is to be opened right after. */
 export function settleRecording(
   scope: LiveOverlayScope,
   { mapName, floorNum, identifyTriangle }: NewRecording,
   isIncremental = false,
 ) {
-  getLiveOverlayStore(scope)
-    .getState()
-    .setMapRecordingStatusSnapshot({
-      mapRecordingStatus: 0,
-      closedLoopStatus: false,
-      floorNum: floorNum === '' ? undefined : Number(floorNum),
-      mapName,
-      recordMapMethod: isIncremental ? 2 : 0,
-      identifyTriangle,
-      exploreReturning: false,
-      withDefaultPlan: false,
-      updatedAt: Date.now(),
-    });
+  const settled: MapRecordingStatusSnapshot = {
+    mapRecordingStatus: 0,
+    closedLoopStatus: false,
+    floorNum: floorNum === '' ? undefined : Number(floorNum),
+    mapName,
+    recordMapMethod: isIncremental ? 2 : 0,
+    identifyTriangle,
+    exploreReturning: false,
+    withDefaultPlan: false,
+    updatedAt: Date.now(),
+  };
+  getLiveOverlayStore(scope).getState().setMapRecordingStatusSnapshot(settled);
+  writeStorageJson(SETTLED_KEY, settled);
+}
+
+/**
+ * The same for a recording that runs already, as after the end of the app: leaves what this phone has
+ * settled last. The screen drops that when the robot tells of another recording.
+ */
+export async function resettleRecording(scope: LiveOverlayScope) {
+  const settled = await readStorageJson<MapRecordingStatusSnapshot>(SETTLED_KEY);
+  getLiveOverlayStore(scope).getState().setMapRecordingStatusSnapshot(settled);
 }

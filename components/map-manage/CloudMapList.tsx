@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { FlatList, StyleSheet } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
+import { resettleRecording } from '@/components/map-info/map-info';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -66,6 +67,18 @@ export function CloudMapList() {
       };
     });
 
+  const create = () =>
+    go(async () => {
+      const { robotInfo, SET_BASE_INFO } = useRobotStore.getState();
+      if (robotInfo?.id !== robotId || !robotInfo.mapRecording) return '/map-manage/new-build-map';
+      await resettleRecording('cloud');
+      return () => {
+        // An extension is one of the map in use.
+        SET_BASE_INFO(rows.find(({ map }) => map.is_use)?.map ?? null);
+        router.push('/map-page/record-map');
+      };
+    });
+
   async function remove() {
     const chosen = rows.map(({ map }) => map).filter(({ id }) => selection.ids.includes(id));
     const isSure = await confirmAppAlert({
@@ -127,7 +140,7 @@ export function CloudMapList() {
         leftMenu={{
           drawing: CreateDrawing,
           text: t('t_create_map'),
-          onPress: () => go('/map-manage/new-build-map'),
+          onPress: create,
         }}
       />
     </CommonPage>

@@ -5,7 +5,11 @@ import { deleteMaps, getMaps } from '@/api-locale/map';
 import { getMapAssociationTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { MapInfoView } from '@/components/map-info/MapInfoView';
-import { type MapInfoValue, settleRecording } from '@/components/map-info/map-info';
+import {
+  type MapInfoValue,
+  resettleRecording,
+  settleRecording,
+} from '@/components/map-info/map-info';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { PageFoot } from '@/components/page/PageFoot';
@@ -68,6 +72,13 @@ export function LocaleMapList() {
       maps.reload();
     });
 
+  const create = () =>
+    handOver(async () => {
+      if (!getState().realtime.mapRecording) return () => setCreating(true);
+      await resettleRecording('locale');
+      return '/pages-locale/record-map';
+    });
+
   const record = (info: MapInfoValue) =>
     handOver(async () => () => {
       settleRecording('locale', info);
@@ -106,11 +117,7 @@ export function LocaleMapList() {
             onPress={() => remove(chosen)}
           />
         ) : (
-          <FormButton
-            iconName="add"
-            title={t('t_create_map')}
-            onPress={async () => setCreating(true)}
-          />
+          <FormButton iconName="add" title={t('t_create_map')} onPress={create} />
         )}
       </PageFoot>
       <MapInfoView

@@ -15,6 +15,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
+import { useLocaleRobotStore } from '@/stores/locale';
 import { RecordingCards } from './RecordingCards';
 import { RecordMapScreen } from './RecordMapScreen';
 
@@ -246,6 +247,33 @@ test('an unfinished recording stays once the user has another robot', async () =
   await pass(300);
   expect(commands('cloud')).toHaveLength(1);
 });
+
+test.each([
+  ['cloud', 'this phone has begun', 'New wing', '-2'],
+  ['cloud', 'another phone has begun', 'Attic', ''],
+  ['locale', 'another phone has begun', 'Attic', '1'],
+] as const)(
+  '%s: "Create map" leads to the recording that %s',
+  async (mode, _, settledLast, floor) => {
+    sim.reset('recording-map');
+    const { home, list, command } = MODES[mode];
+    await openApp(sim, home, { account: 'demo', onRobot: mode === 'locale' });
+    if (mode === 'cloud') await isReported();
+    else
+      await waitFor(() => expect(useLocaleRobotStore.getState().realtime.mapRecording).toBe(true));
+    settleRecording(mode, { mapName: settledLast, floorNum: '-2', identifyTriangle: false });
+    router.push(list);
+    await screen.findByText('2026-03-17 16:05:00');
+    if (mode === 'cloud') await press('More');
+    await press('Create map');
+    await screen.findByRole('header', { name: 'New wing' }, soon);
+    await finish();
+    await waitFor(() => expect(pathname()).toBe(list), soon);
+    expect(commands(mode)).toEqual([[1, 'New wing']]);
+    const { form, query } = sim.received.last(command)!;
+    expect(mode === 'cloud' ? form.floor : query.floorNum).toBe(floor);
+  },
+);
 
 test.each(modes)('%s: who records hears that somebody else has ended it', async (mode) => {
   await open(mode);

@@ -44,7 +44,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const { t } = useAppTranslation();
   const useOverlay = getLiveOverlayStore(mode.scope);
   // The scene's set-up empties what the last screen has settled.
-  const [draft, setDraft] = useState(() =>
+  const [settled, settle] = useState(() =>
     createRecordMapDraft(useOverlay.getState().mapRecordingStatusSnapshot),
   );
   // Without its time, which each frame changes.
@@ -55,6 +55,16 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     }),
   );
   const { mapRecordingStatus: status, closedLoopStatus: isClosed = false } = reported;
+  const robotId = mode.useRobotId();
+  const isRecording = mode.useIsRecording(robotId, status);
+
+  /** This page has begun the recording. Else the robot tells which one it is, and has to be heard first. */
+  const [hasBegun, setBegun] = useState(false);
+  const isHeard = useOverlay((overlay) => overlay.mapRecordingStatusSnapshot !== null);
+  const isUnknown = isRecording && !hasBegun && !isHeard;
+  const isOther =
+    isRecording && !hasBegun && !!reported.mapName && reported.mapName !== settled.mapName;
+  const draft = isOther ? createRecordMapDraft(reported) : settled;
   const param = normalizeRouteParam(useLocalSearchParams<{ originMapId?: string }>().originMapId);
   const shown = {
     mapName: resolveI18nText(reported.mapName || draft.mapName, t),
@@ -67,8 +77,6 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     withDefaultPlan: reported.withDefaultPlan ?? draft.withDefaultPlan,
     originMapId: mode.useOriginMapId(param),
   };
-  const robotId = mode.useRobotId();
-  const isRecording = mode.useIsRecording(robotId, status);
   const isExtension = isIncrementalRecordMap(shown.recordMapMethod);
   const isMerging =
     isExtension && (isRecording || (mode.mergesLater && (status === 2 || isClosed)));
@@ -116,6 +124,11 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     });
   }
 
+  function expectReport(time: number) {
+    setBegun(true);
+    awaitReport(true, time);
+  }
+
   const detects = shown.identifyTriangle && !isExtension;
 
   /** Gives why the robot refuses. */
@@ -126,8 +139,8 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     try {
       const named = { ...shown, mapName };
       await dataOf(mode.send(RECORD_MAP.start, draft, named, robotId, true));
-      if (isExtension) setDraft((settled) => ({ ...settled, mapName }));
-      awaitReport(true, REPORT_TIME);
+      if (isExtension) settle((settled) => ({ ...settled, mapName }));
+      expectReport(REPORT_TIME);
     } catch (error) {
       if (error instanceof Refusal && !error.wasTold) {
         setNoPile(detects);
@@ -135,7 +148,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       }
       tellFailure(error);
       // Without an answer, it may have begun.
-      if (error instanceof TransportError) awaitReport(true, LOST_TIME);
+      if (error instanceof TransportError) expectReport(LOST_TIME);
     } finally {
       setDetecting(false);
     }
@@ -208,14 +221,13 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         scope={mode.scope}
         robotId={robotId}
         scene={scene}
-        isLoading={!isBusy && mode.isGenerating(scene, status)}
+        isLoading={!isBusy && (isUnknown || mode.isGenerating(scene, status))}
         loadingText={t('t_map_is_being_generated')}
         onContainerReady={lookAtOrigin}
       >
         <RecordingCards
           key={starts}
           mode={mode}
-          draft={draft}
           isRecording={isRecording}
           hasNoPile={hasNoPile}
           isMerging={isMerging}
@@ -224,7 +236,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       </RecordingPanel>
       <PageFoot>
         {isRecording ? (
-          <FinishButton disabled={isMerging && !isClosed} onPress={finish} />
+          <FinishButton disabled={isUnknown || (isMerging && !isClosed)} onPress={finish} />
         ) : (
           <FormButton title={t('t_begin_record')} onPress={start} />
         )}

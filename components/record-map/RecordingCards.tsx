@@ -2,11 +2,9 @@ import { Card } from '@/components/recording/Cards';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import type { RecordMapMode } from './mode';
-import type { RecordMapDraft } from './record-map';
 
 interface RecordingCardsProps {
   mode: RecordMapMode;
-  draft: RecordMapDraft;
   isRecording: boolean;
   /** The robot has found no charging pile. */
   hasNoPile: boolean;
@@ -18,14 +16,13 @@ interface RecordingCardsProps {
 /** Over the map: how often it has been reported, and how it stands with an extension. */
 export function RecordingCards({
   mode,
-  draft,
   isRecording,
   hasNoPile,
   isMerging,
   isMerged,
 }: RecordingCardsProps) {
   const { t } = useAppTranslation();
-  const pushCount = mode.usePushCount(isRecording, draft);
+  const pushCount = mode.usePushCount(isRecording);
   return (
     <>
       {hasNoPile ? (

@@ -49,12 +49,8 @@ export const cloudRecordMap: RecordMapMode = {
       setUp,
       load: { image: isExtension ? 'fresh' : null },
     }),
-  usePushCount(_, draft) {
+  usePushCount() {
     const [count, setCount] = useState(0);
-    const latest = useRef(draft);
-    useEffect(() => {
-      latest.current = draft;
-    });
     const raster = useRef<DynamicRaster>(undefined);
     // Each set-up of the scene begins without it, also after a look at another page.
     useEffect(
@@ -68,7 +64,7 @@ export const cloudRecordMap: RecordMapMode = {
     useEffect(
       () =>
         Realtime_WS.on('recordmaps', ({ msg }: CloudSocketEnvelope) => {
-          const progress = readMapProgress(msg, latest.current);
+          const progress = readMapProgress(msg);
           if (progress === undefined) return;
           setCount((last) => last + 1);
           if (!progress) return;

@@ -30,7 +30,7 @@ export interface RecordMapMode {
   useOriginMapId(param: string): string;
   useScene(options: SceneOptions): MapSceneState;
   /** How often the robot has reported the map since the last start. Also keeps what the frames bring. */
-  usePushCount(isRecording: boolean, draft: RecordMapDraft): number;
+  usePushCount(isRecording: boolean): number;
   /** The robot still works on an extension, though it doesn't record. */
   mergesLater: boolean;
   /** The map is not there to be seen yet. */

@@ -96,10 +96,10 @@ test.each([
   ['cut off', JSON.stringify(frame).slice(0, 30), undefined],
   ['missing', undefined, undefined],
 ])('a map that comes %s', (_, msg, expected) => {
-  const progress = readMapProgress(msg, createRecordMapDraft(snapshot));
+  const progress = readMapProgress(msg);
   if (!expected) return expect(progress).toBe(expected);
   expect(progress).toMatchObject({
     ...expected,
-    snapshot: { mapName: 'Hall', recordMapMethod: 2, floorNum: 3, identifyTriangle: true },
+    snapshot: { mapName: 'Hall', recordMapMethod: 2 },
   });
 });

@@ -93,10 +93,7 @@ interface MapProgress {
  * What a frame of the fleet server tells: its text, or the record itself. Null for a frame that says
  * nothing, undefined for one that can't be read.
  */
-export function readMapProgress(
-  msg: unknown,
-  { floorNum, identifyTriangle }: RecordMapDraft,
-): MapProgress | null | undefined {
+export function readMapProgress(msg: unknown): MapProgress | null | undefined {
   let frame: Record<string, unknown> | null;
   try {
     frame = typeof msg === 'string' ? JSON.parse(msg) : msg;
@@ -127,8 +124,6 @@ export function readMapProgress(
       mapName,
       exploreReturning,
       recordMapMethod: method,
-      floorNum,
-      identifyTriangle,
       withDefaultPlan: false,
       updatedAt,
     },
