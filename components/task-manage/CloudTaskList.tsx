@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
-import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi, getCleanListApi } from '@/api/clean';
+import { type CleanTaskItem, cleanRemoveApi, cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
-import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answers';
+import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { type Load, useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
@@ -12,12 +12,12 @@ import { getAutoName } from '@/lib/auto-name';
 import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { showAppErrorToastV2, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
 import type { CloudTaskRouteItem } from './cloud-form';
 import { taskModeObj, taskScheTypeObj } from './cloud-tables';
+import { findTask, tasksOf } from './cloud-tasks';
 import { createDefaultTimeRange } from './schedule';
 import { TaskListPage } from './TaskListPage';
 import { TaskRow } from './TaskRow';
@@ -39,12 +39,6 @@ const ACTIONS = [
 ] as const;
 
 const LOG = '[task-manage]';
-
-/** Whatever the size of the page, the server sends all tasks. */
-async function tasksOf(id: string): Promise<CleanTaskItem[]> {
-  const tasks = await listOf(getCleanListApi({ id, page: 1, pageSize: 2, type: 0 }));
-  return tasks.map((task) => ({ ...task, id: wordsOf(task.id), name: wordsOf(task.name) }));
-}
 
 /** Of the robot that the list is about already, or else of the current one. */
 async function loadTasks(knownId?: string): Promise<CloudTasks> {
@@ -95,11 +89,11 @@ export function CloudTaskList() {
 
   const [readFirst, isReading] = useHandOver();
   useAppCover(isTurning || isReading);
-  /** The editor sends back all that it was opened with: an old row would undo what was saved since. */
+  /** The editor begins with the task as it is by now, not as the list has it. */
   const editTiming = (id: string) =>
     readFirst(async () => {
       try {
-        const task = (await tasksOf(robotId)).find((task) => task.id === id);
+        const task = await findTask(robotId, id);
         if (task) return timingOf({ ...task, isEdit: true });
         showAppInfoToastV2(t('t_task_is_gone'));
         list.reload();

@@ -1,13 +1,13 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { cleanUpdateApi } from '@/api/clean';
+import { type CleanTaskItem, cleanUpdateApi } from '@/api/clean';
 import { getDeviceUseStatusApi } from '@/api/device';
 import { FormButton } from '@/components/form/FormButton';
 import { FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
 import { MyInput } from '@/components/form/MyInput';
-import { isAccepted } from '@/components/page/answers';
+import { isAccepted, tellFailure } from '@/components/page/answers';
 import { BarButton } from '@/components/page/BarButton';
 import { NavBar } from '@/components/page/NavBar';
 import { MultiDateCalendarPickerSheet } from '@/components/pickers/MultiDateCalendarPickerSheet';
@@ -39,11 +39,11 @@ import {
   buildCloudForm,
   type CloudTaskForm,
   type CloudTaskRouteItem,
+  changeTiming,
   chooseMode,
   chooseSchedule,
   findFormProblem,
   offeredLevels,
-  toCleanUpdate,
   toTaskTiming,
 } from './cloud-form';
 import {
@@ -54,6 +54,7 @@ import {
   taskModeObj,
   taskScheTypeList,
 } from './cloud-tables';
+import { findTask } from './cloud-tasks';
 import { ARRANGE_CODE, hasDayList, readDates, readWeekdays, splitDays } from './schedule';
 import { useSave } from './use-save';
 
@@ -82,7 +83,9 @@ export function CloudTimingScreen() {
 
   const robotId = useFirstRobotId();
   const inFront = useInFront();
-  const send = useSave(async (id: string, robotId: string) => {
+  const tries = useRef<CloudTaskForm[]>([]);
+  const send = useSave(async (opened: CleanTaskItem, robotId: string) => {
+    const { id } = opened;
     const who = useUserStore.getState().getOpenidAndToken();
     const running = await findRunningTask(robotId);
     if (running === undefined) return false;
@@ -90,20 +93,32 @@ export function CloudTimingScreen() {
       showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
       return false;
     }
-    return isAccepted(cleanUpdateApi({ ...who, ...toCleanUpdate(form), id }, robotId));
+    try {
+      const task = await findTask(robotId, id);
+      if (!task) {
+        showAppInfoToastV2(t('t_task_is_gone'));
+        return false;
+      }
+      tries.current.push(form);
+      const timing = changeTiming(task, opened, tries.current);
+      return isAccepted(cleanUpdateApi({ ...who, ...timing, id }, robotId));
+    } catch (error) {
+      tellFailure(error, 't_request_failed');
+      return false;
+    }
   });
-  const [save, isSaving] = useSingleFlight(async (id: string) => {
+  const [save, isSaving] = useSingleFlight(async (task: CleanTaskItem) => {
     dismissKeyboard();
     if (!isComplete()) return;
     if (!robotId) return void showAppWarningToastV2(t('t_please_select_device'));
-    if (!(await send(id, robotId)) || !(await inFront())) return;
+    if (!(await send(task, robotId)) || !(await inFront())) return;
 
     const needsModes =
-      form.mode === TASK_MODE.CUSTOMIZATION && stored?.mode !== TASK_MODE.CUSTOMIZATION;
+      form.mode === TASK_MODE.CUSTOMIZATION && task.mode !== TASK_MODE.CUSTOMIZATION;
     if (needsModes) {
       const message = 't_task_custom_set_mode_and_intensity_reminder';
       const goesOn = await confirmAppAlert({ message });
-      if (goesOn) return void router.push({ pathname: '/task-queue', params: { taskId: id } });
+      if (goesOn) return void router.push({ pathname: '/task-queue', params: { taskId: task.id } });
       // Another screen may have taken the question away.
       if (!(await inFront())) return;
     }
@@ -122,9 +137,7 @@ export function CloudTimingScreen() {
         <NavBar
           title={t('t_timing_setting')}
           headerRight={
-            stored && (
-              <BarButton title={t('t_save')} busy={isSaving} onPress={() => save(stored.id)} />
-            )
+            stored && <BarButton title={t('t_save')} busy={isSaving} onPress={() => save(stored)} />
           }
         />
       }

@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TaskRecord } from '@/api/task';
 import { getTaskDetail, saveTask } from '@/api-locale/task';
@@ -32,6 +32,7 @@ import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import {
   buildTaskEditorForm,
   buildTaskSavePayload,
+  changeTask,
   chooseArrangeCode,
   chooseTaskMode,
   cleanRepetition,
@@ -47,12 +48,18 @@ import { ARRANGE_CODE, hasDayList, readDates, readWeekdays } from './schedule';
 import { useSave } from './use-save';
 import { useTaskModes } from './use-task-modes';
 
-async function loadTask(taskId: string) {
+/** As the robot keeps it. Without its id it would be saved as a new one. */
+type StoredTask = TaskRecord & { taskId: string };
+
+async function loadTask(taskId: string): Promise<StoredTask> {
   const task = await dataOf(getTaskDetail({ taskId }));
   if (!task) throw new Error('no such task');
-  // Without its id it would be saved as a new one.
-  return buildTaskEditorForm({ ...task, taskId });
+  return { ...task, taskId };
 }
+
+/** Meanwhile somebody else may have changed its queue, or its times. */
+const storeTask = async (opened: StoredTask, tries: TaskEditorForm[]) =>
+  saveTask(changeTask(await loadTask(opened.taskId), opened, tries));
 
 /** When and how a robot's own task runs. A stored one is saved here; a new one goes on to its queue. */
 export function RobotTimingScreen() {
@@ -60,24 +67,23 @@ export function RobotTimingScreen() {
   const params = useLocalSearchParams<{ taskId?: string; name?: string }>();
   const taskId = normalizeRouteParam(params.taskId);
   const task = useLoad(taskId ? () => loadTask(taskId) : null, [taskId], { log: '[task-manage]' });
-  const [newTask] = useState(createDefaultTaskEditorForm);
-  const form = taskId ? task.data : newTask;
   // Whoever is here has given up the last new task.
   useEffect(() => useTaskQueueDraftStore.getState().clearDraftTaskInfo(), []);
   return (
     <FormPage header={<NavBar title={t('t_timing_setting')} />}>
       <SwipeBack enabled={false} />
-      {form ? (
-        <TimingForm key={taskId} opened={form} serialName={readTextParam(params.name)} />
-      ) : (
+      {taskId && !task.data ? (
         <StatePanel of={task} />
+      ) : (
+        <TimingForm key={taskId} opened={task.data} serialName={readTextParam(params.name)} />
       )}
     </FormPage>
   );
 }
 
 interface TimingFormProps {
-  opened: TaskEditorForm;
+  /** A stored task, as the user has opened it. */
+  opened?: StoredTask;
   /** A new task has it as long as the user gives it no other name. */
   serialName: string;
 }
@@ -85,9 +91,12 @@ interface TimingFormProps {
 function TimingForm({ opened, serialName }: TimingFormProps) {
   const { t } = useAppTranslation();
   const modes = useTaskModes();
-  const isStored = opened.taskId !== '';
-  const named = (name: string) => (isStored || name.trim() ? name : serialName);
-  const [held, setForm] = useState({ ...opened, taskCode: named(opened.taskCode) });
+  const named = (name: string) => (opened || name.trim() ? name : serialName);
+  const [held, setForm] = useState(() =>
+    opened
+      ? buildTaskEditorForm(opened)
+      : { ...createDefaultTaskEditorForm(), taskCode: serialName },
+  );
   const form = withOfferedLevel(held, modes);
   const change = (patch: Partial<TaskEditorForm>) => setForm((before) => ({ ...before, ...patch }));
   const [errors, setErrors] = useState(NO_TASK_FORM_ERRORS);
@@ -95,9 +104,11 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
 
   const [handOver] = useHandOver();
   const inFront = useInFront();
-  const save = useSave((task: TaskRecord) =>
-    isAccepted(saveTask(task), 't_common_try_again_later'),
-  );
+  const tries = useRef<TaskEditorForm[]>([]);
+  const save = useSave((opened: StoredTask) => {
+    tries.current.push(form);
+    return isAccepted(storeTask(opened, tries.current), 't_common_try_again_later');
+  });
   async function finish() {
     dismissKeyboard();
     const { errors, isValid } = validateTaskForm(form, t);
@@ -107,14 +118,13 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
       const first = Object.values(errors).find(Boolean);
       return void showAppWarningToastV2(first!);
     }
-    const payload = buildTaskSavePayload(form);
-    if (!isStored) {
+    if (!opened) {
       return handOver(async () => () => {
-        useTaskQueueDraftStore.getState().setDraftTaskInfo(payload);
+        useTaskQueueDraftStore.getState().setDraftTaskInfo(buildTaskSavePayload(form));
         router.push('/pages-locale/task-queue');
       });
     }
-    if (!(await save(payload))) return;
+    if (!(await save(opened))) return;
     showAppSuccessToastV2(t('t_save_success'));
     if (await inFront()) router.back();
   }
@@ -198,7 +208,7 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
           onChoose={(cleanIntensity) => change({ cleanIntensity })}
         />
       )}
-      <FormButton title={t(isStored ? 't_save' : 't_next')} onPress={finish} />
+      <FormButton title={t(opened ? 't_save' : 't_next')} onPress={finish} />
     </>
   );
 }

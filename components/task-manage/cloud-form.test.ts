@@ -2,6 +2,7 @@ import type { CleanTaskItem } from '@/api/clean';
 import {
   buildCloudForm,
   type CloudTaskForm,
+  changeTiming,
   chooseMode,
   chooseSchedule,
   findFormProblem,
@@ -10,24 +11,23 @@ import {
   toTaskTiming,
 } from './cloud-form';
 
+const task: CleanTaskItem = {
+  id: 'T1',
+  name: 'Morning',
+  start: '07:30',
+  end: '09:00:30',
+  time: '',
+  daySpan: 0,
+  status: 1,
+  scheType: 4,
+  scheDate: '1,7',
+  mode: 3,
+  modeType: 2,
+  carpetType: 0,
+  repeat: 3,
+};
 const stored = (fields: Partial<CleanTaskItem>): CloudTaskForm =>
-  buildCloudForm({
-    isEdit: true,
-    id: 'T1',
-    name: 'Morning',
-    start: '07:30',
-    end: '09:00:30',
-    time: '',
-    daySpan: 0,
-    status: 1,
-    scheType: 4,
-    scheDate: '1,7',
-    mode: 3,
-    modeType: 2,
-    carpetType: 0,
-    repeat: 3,
-    ...fields,
-  });
+  buildCloudForm({ ...task, ...fields, isEdit: true });
 
 test('without a task the form is that of a plain new one', () => {
   expect(toTaskTiming(buildCloudForm(null))).toEqual({
@@ -46,6 +46,7 @@ test('without a task the form is that of a plain new one', () => {
 
 test.each<[string, Partial<CleanTaskItem>, object]>([
   ['weekdays', {}, {}],
+  ['weekdays, whose code is a text', { scheType: '4' as never }, {}],
   ['workdays, which nobody can choose', { scheType: 3 }, { sche_type: 3, sche_date: '' }],
   ['moving, which nobody can choose', { mode: 1, modeType: null }, { mode: 1, mode_type: null }],
   ['a weekday, given as a number', { scheDate: 3 as never }, { sche_date: '3' }],
@@ -65,6 +66,19 @@ test.each<[string, Partial<CleanTaskItem>, object]>([
     ...sent,
   }),
 );
+
+test('what others have changed meanwhile stays, unless the user has changed the same', () => {
+  const now = { ...task, start: '21:00', end: '22:00', mode: 2, modeType: 1, scheDate: '5' };
+  const form = { ...stored({}), name: 'Early', days: '1,2' };
+  expect(changeTiming(now, task, [form])).toMatchObject({
+    name: 'Early',
+    start: '21:00:00',
+    end: '22:00:00',
+    sche_date: '1,2',
+    mode: 2,
+    mode_type: 1,
+  });
+});
 
 test('another schedule drops the days, but their sheet remembers them', () => {
   const form = stored({});

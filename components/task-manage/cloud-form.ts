@@ -1,8 +1,9 @@
 import type { CleanTaskItem, CleanUpdate } from '@/api/clean';
 import type { TaskRecord } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
-import { textOf, wordsOf } from '@/lib/values';
+import { textOf, toSafeNumber, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
+import { changesOf } from './changes';
 import { findTaskMode } from './cloud-tables';
 import { ARRANGE_CODE, findDaysProblem, hasDayList } from './schedule';
 
@@ -26,7 +27,8 @@ export type CloudTaskForm = Pick<
 
 export function buildCloudForm(item: CloudTaskRouteItem | null): CloudTaskForm {
   const stored = item?.isEdit ? item : undefined;
-  const scheType = stored?.scheType || ARRANGE_CODE.ONCE;
+  // Some servers send it as text.
+  const scheType = toSafeNumber(stored?.scheType, ARRANGE_CODE.ONCE);
   const days = hasDayList(scheType) ? wordsOf(stored?.scheDate) : '';
   return {
     name: wordsOf(item?.name),
@@ -87,6 +89,28 @@ export const toCleanUpdate = (form: CloudTaskForm) =>
     sche_type: form.scheType,
     sche_date: form.days,
   }) satisfies Partial<CleanUpdate>;
+
+/**
+ * What a save sends of a stored task: what its user has changed since he opened it, and all else as it is
+ * stored by now. `tries`: his form at each save, this one last.
+ */
+export function changeTiming(
+  stored: CleanTaskItem,
+  opened: CleanTaskItem,
+  tries: readonly CloudTaskForm[],
+) {
+  const read = (task: CleanTaskItem) => buildCloudForm({ ...task, isEdit: true });
+  const [now, ...former] = [read(opened), ...tries].map(toCleanUpdate).reverse();
+  const changes = changesOf(now!, former, [
+    ['name'],
+    ['start', 'end', 'daySpan'],
+    ['repet'],
+    ['sche_type', 'sche_date'],
+    ['mode', 'mode_type'],
+    ['carpetType'],
+  ]);
+  return { ...toCleanUpdate(read(stored)), ...changes };
+}
 
 /** What the queue editor makes a new task of. */
 export const toTaskTiming = (form: CloudTaskForm): TaskRecord => ({

@@ -2,9 +2,10 @@ import type { StoredTaskJob, TaskRecord } from '@/api/task';
 import { weekdayNames } from '@/components/pickers/weekdays';
 import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
-import { numberOr, textOf, wordsOf } from '@/lib/values';
+import { numberOr, textOf, toSafeNumber, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { isRecord } from '@/stores/locale/readers';
+import { changesOf } from './changes';
 import {
   ARRANGE_CODE,
   createDefaultTimeRange,
@@ -46,7 +47,8 @@ export const backendTaskToTaskItem = (record: TaskRecord): TaskItem => ({
   startTime: textOf(record.startTime),
   endTime: textOf(record.endTime),
   repetition: numberOr(record.repetition, 1),
-  arrangeCode: numberOr(record.arrangeCode, ARRANGE_CODE.ONCE),
+  // Some robots send it as text.
+  arrangeCode: toSafeNumber(record.arrangeCode, ARRANGE_CODE.ONCE),
   arrangeTime: textOf(record.arrangeTime),
   taskMode: numberOr(record.taskMode, TASK_MODE.MOVING),
   cleanIntensity: numberOr(record.cleanIntensity, 1),
@@ -147,8 +149,8 @@ export function taskDetails(
 }
 
 /**
- * What the robot stores. Whether its schedule is on changes only by requests of their own; the other
- * fixed fields are the robot's, which it expects nevertheless.
+ * A new task as the robot stores it. Whether its schedule is on changes only by requests of their own; the
+ * other fixed fields are the robot's, which it expects nevertheless.
  */
 export const buildTaskSavePayload = (form: TaskEditorForm) =>
   ({
@@ -175,6 +177,31 @@ export const buildTaskSavePayload = (form: TaskEditorForm) =>
     daySpan: form.daySpan ? 1 : 0,
     jobList: form.jobList,
   }) satisfies TaskRecord;
+
+/**
+ * What a save sends of a stored task: what its user has changed since he opened it, and all else as the
+ * robot has it by now. `tries`: his form at each save, this one last.
+ */
+export function changeTask(
+  stored: TaskRecord,
+  opened: TaskRecord,
+  tries: readonly TaskEditorForm[],
+): TaskRecord {
+  // In the place of a time that is none, the user saw another one.
+  const { startTime, endTime } = opened;
+  const times = { startTime: textOf(startTime), endTime: textOf(endTime) };
+  const [now, ...former] = [{ ...buildTaskEditorForm(opened), ...times }, ...tries]
+    .map(buildTaskSavePayload)
+    .reverse();
+  const changes = changesOf(now!, former, [
+    ['taskCode'],
+    ['startTime', 'endTime', 'daySpan'],
+    ['repetition'],
+    ['arrangeCode', 'arrangeTime'],
+    ['taskMode', 'cleanIntensity'],
+  ]);
+  return { ...now, ...stored, ...changes, activated: 0 };
+}
 
 /** What is wrong with each field; "" for nothing. */
 export interface TaskFormErrors {

@@ -3,6 +3,7 @@ import { getTaskScheTypeObj, offeredTaskModes, taskModeObj } from './cloud-table
 import {
   buildTaskEditorForm,
   buildTaskSavePayload,
+  changeTask,
   createDefaultTaskEditorForm,
   normalizeTaskListPayload,
   type TaskEditorForm,
@@ -59,44 +60,52 @@ test('the list of a robot comes plain or within a record; a number as text count
   expect(normalizeTaskListPayload([numbered])).toEqual([{ ...row, taskId: '5', taskCode: '7' }]);
 });
 
-test('a stored task comes back as it was, but for times that are none and its activation', () => {
+test('a stored task goes back as it came, but for a time that is none and its activation', () => {
   itIs('08:00:00');
   const record: TaskRecord = {
     taskId: 'T4',
     taskCode: ' Night ',
     startTime: '7:00',
-    endTime: ' 22:00 ',
-    daySpan: 2,
+    endTime: '22:00',
+    daySpan: 1,
     repetition: 150,
-    arrangeCode: 4,
+    arrangeCode: '4' as never,
     arrangeTime: '1,7',
     taskMode: 6,
     cleanIntensity: 2,
     activated: 1,
+    autoReturn: 1,
+    quiet: true,
     jobList: [{ jobId: 'J1' }],
   };
   const form = buildTaskEditorForm(record);
-  expect(buildTaskSavePayload(form)).toEqual({
+  expect(form).toMatchObject({ arrangeCode: 4, arrangeTime: '1,7' });
+  expect(changeTask(record, record, [form])).toMatchObject({
     ...record,
-    taskCode: 'Night',
     startTime: createDefaultTimeRange().startTime,
     endTime: '22:00:00',
-    daySpan: 1,
     activated: 0,
-    autoContinue: 0,
-    autoReturn: 0,
-    createdTime: '',
-    createdBy: '',
-    scheduleStatus: 0,
-    taskDesc: null,
-    deleted: 0,
-    projectId: '',
-    defaultTask: false,
-    robotId: '',
   });
   expect(validateTaskForm(form, (key) => key).errors.repetition).toBe(
     't_task_manage_repetition_max',
   );
+});
+
+test('a save changes what its user has changed, also back to what it was before a lost answer', () => {
+  const opened = { ...buildTaskSavePayload(createDefaultTaskEditorForm()), taskCode: 'Day' };
+  const form = buildTaskEditorForm(opened);
+  const stored = { ...opened, endTime: '23:00:00', repetition: 3, jobList: [{ jobId: 'J1' }] };
+  const named = { ...form, taskCode: 'Night' };
+  expect(changeTask(stored, opened, [named])).toEqual({ ...stored, taskCode: 'Night' });
+  const now = { ...stored, taskCode: 'Night' };
+  expect(changeTask(now, opened, [named, form])).toEqual(stored);
+  // An end that belongs to another start is none.
+  const late = { ...form, startTime: '23:30:00', endTime: '23:40:00' };
+  expect(changeTask(stored, opened, [late])).toEqual({
+    ...stored,
+    startTime: '23:30:00',
+    endTime: '23:40:00',
+  });
 });
 
 test.each<[Partial<TaskEditorForm>, object]>([

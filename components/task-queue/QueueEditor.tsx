@@ -85,7 +85,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
   const { t } = useAppTranslation();
   const { record, maps, maxSpeed } = loaded;
   const storedId = routeId && (textOf(record.taskId).trim() || routeId);
-  const { finish, isBusy, taskId } = useFinish(mode, robot, record, storedId);
+  const { finish, isBusy, taskId } = useFinish(mode, robot, loaded, storedId);
   const task = useMemo(() => queueTaskOf(record, taskId, maxSpeed), [record, taskId, maxSpeed]);
 
   const [edit, change] = useEdit(() => {
@@ -101,6 +101,7 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
     return { queue, mapId, jobId: first?.jobId ?? '', planId: first?.planId ?? '' };
   });
   const { queue, mapId } = edit;
+  const [openedQueue] = useState(queue);
   // The user may only correct the timing of a new task, and come back.
   const keepQueue = useEffectEvent(() => {
     if (taskId) return;
@@ -185,7 +186,11 @@ export function QueueEditor({ mode, robot, loaded, routeId }: QueueEditorProps) 
       <NavBar
         title={t('t_queue_edit')}
         headerRight={
-          <BarButton title={t('t_complete')} busy={isBusy} onPress={() => finish(change().queue)} />
+          <BarButton
+            title={t('t_complete')}
+            busy={isBusy}
+            onPress={() => finish(change().queue, openedQueue)}
+          />
         }
       />
       <KeyboardAvoidingView

@@ -357,8 +357,8 @@ test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', asy
   await press('Schedule settings');
   await fill('Task name', 'Late round');
   sim.answer(mode === 'cloud' ? { ...save, path: '/clean/update' } : save);
-  // For a while the list still has the old one.
-  sim.answer({ path: listAsks[0], delay: 600, times: 1 });
+  // For a while the list still has the old one; the fleet server is asked for it before a save, too.
+  sim.answer({ path: listAsks[0], delay: 600, times: mode === 'cloud' ? 2 : 1 });
   await press('Save');
   await tryToLeave();
   await press(/^Evening round/);
@@ -384,6 +384,40 @@ test.each(BOTH)('%s: nobody leaves a save, and the next one begins with it', asy
   act(() => Realtime_WS.emit('deviceLoginOut', {}));
   await waitFor(() => expect(pathname()).toBe('/'));
 });
+
+test.each(BOTH)(
+  '%s: a save leaves what a colleague has changed of the task meanwhile',
+  async (mode) => {
+    const task = () => sim.world.tasks.find(({ id }) => id === 'T2')!;
+    const { jobs } = task();
+    const change = (fields: Partial<ReturnType<typeof task>>) => Object.assign(task(), fields);
+    const edit = async (what: string) => {
+      await press(/^Evening round/);
+      await press(what);
+    };
+    await openList(mode);
+    await edit('Edit queue');
+    await press('More Entrance hall');
+    change({ start: '21:00:00' });
+    await press('Done');
+    await waitFor(() => expect(task().jobs[0]!.repetition).toBe(2));
+    expect(task().start).toBe('21:00:00');
+
+    await edit('Edit queue');
+    await screen.findByRole('button', { name: 'More Entrance hall' });
+    change({ jobs: jobs.slice(1) });
+    await press('Done');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+    expect(task().jobs).toHaveLength(1);
+
+    await edit('Schedule settings');
+    await fill('Execution count', '3');
+    change({ jobs, name: 'Late round', start: '22:00:00' });
+    await press('Save');
+    await screen.findByRole('button', { name: /^Late round, 22:00/ });
+    expect(task()).toMatchObject({ repetition: 3, jobs: [{ planId: '501' }, { planId: '502' }] });
+  },
+);
 
 test.each([
   ['cloud', '/clean/remove', 'Delete'],

@@ -108,17 +108,20 @@ test('odd stored jobs: numbers as text count as missing, and two without an id s
 
 test('the robot gets its task back with the queue in order, and keeps what it knew of each job', () => {
   const known = { reportId: 'r', status: 2, jobArea: '9', patrolJob: 1, cleanParameter: '{}' };
-  const stored = readQueue([{ jobId: 'j1', planId: 'p2', ...known }], task, robotJobs);
+  // What a newer robot adds comes back, too.
+  const added = { cleanParameterVo: { ...own, water: 3 }, quiet: true };
+  const job = { jobId: 'j1', planId: 'p2', ...known, ...added };
+  const stored = readQueue([job], task, robotJobs);
   const { mapName: name, ...unnamed } = plan;
-  const added = createQueueJobDraftFromPlan(
+  const fresh = createQueueJobDraftFromPlan(
     { ...unnamed, mapInfo: { name } as CloudMapRecord },
     task,
   );
-  expect(added.jobId).toMatch(/^draft_job_p1_\d+$/);
-  const saved = buildTaskQueueSavePayload(record, [added, ...stored]);
+  expect(fresh.jobId).toMatch(/^draft_job_p1_\d+$/);
+  const saved = buildTaskQueueSavePayload(record, [fresh, ...stored]);
   expect(saved).toMatchObject(record);
   expect(saved.jobList[0]).toEqual({
-    jobId: added.jobId,
+    jobId: fresh.jobId,
     jobCode: '',
     reportId: null,
     taskId: 'T1',
@@ -148,12 +151,18 @@ test('the robot gets its task back with the queue in order, and keeps what it kn
     percentComplete: 0,
     reservedField: null,
     jobReport: null,
-    cleanParameterVo: { ...ofTask, jobId: added.jobId },
+    cleanParameterVo: { ...ofTask, jobId: fresh.jobId },
     patrolJob: false,
     regionalJob: false,
     routeJob: false,
   });
-  expect(saved.jobList[1]).toMatchObject({ ...known, serialNum: 2, jobArea: 0, patrolJob: true });
+  expect(saved.jobList[1]).toMatchObject({
+    ...known,
+    ...added,
+    serialNum: 2,
+    jobArea: 0,
+    patrolJob: true,
+  });
 });
 
 test('the fleet server gets the timing, and of each job its plan, its runs and its parameters', () => {

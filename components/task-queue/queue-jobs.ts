@@ -104,8 +104,8 @@ function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): Qu
   const text = (value: unknown) => wordsOf(value).trim();
   const planId = text(job.planId);
   const jobId = text(job.jobId) || createClientId(`${planId}_`);
-  const stored = spelling.parametersOf(job);
-  const { jobMode, jobIntensity, maxVelocity } = isRecord(stored) ? stored : {};
+  const parameters = spelling.parametersOf(job);
+  const stored: Record<string, unknown> = isRecord(parameters) ? parameters : {};
   return {
     jobId,
     taskId: task.taskId,
@@ -117,9 +117,10 @@ function readJob(job: StoredTaskJob, task: QueueTask, spelling: JobSpelling): Qu
     mapName: text(job.mapName),
     repetition: Math.max(1, numberOr(job.repetition, 1)),
     cleanParameterVo: {
-      jobMode: numberOr(jobMode, task.taskMode),
-      jobIntensity: numberOr(jobIntensity, task.taskLevel),
-      maxVelocity: numberOr(maxVelocity, task.maxSpeed),
+      ...stored,
+      jobMode: numberOr(stored.jobMode, task.taskMode),
+      jobIntensity: numberOr(stored.jobIntensity, task.taskLevel),
+      maxVelocity: numberOr(stored.maxVelocity, task.maxSpeed),
       jobId,
     },
     sourceJob: job,
@@ -218,10 +219,28 @@ export const buildTaskQueueSavePayload = (record: TaskRecord, queue: readonly Qu
   jobList: syncQueueSerialNumbers(queue).map(writeJob),
 });
 
-function writeJob(job: QueueJobDraft): TaskJob {
+/**
+ * The queue as it is saved, where others may have changed it since. One that its user has left as he `opened`
+ * it stays as it is stored by now; so does what the robot has noted about each job.
+ */
+export function updateQueue(
+  queue: readonly QueueJobDraft[],
+  opened: readonly QueueJobDraft[],
+  stored: readonly QueueJobDraft[],
+): readonly QueueJobDraft[] {
+  const isSame = queue.length === opened.length && queue.every((job, i) => job === opened[i]);
+  if (isSame && stored.length > 0) return stored;
+  return queue.map((job) => {
+    const now = stored.find(({ jobId }) => jobId === job.jobId);
+    return now ? { ...job, sourceJob: now.sourceJob } : job;
+  });
+}
+
+function writeJob(job: QueueJobDraft): Omit<TaskJob, 'cleanParameter'> {
   const source = job.sourceJob ?? {};
   const kept = <T>(value: unknown) => (value ?? null) as T | null;
   return {
+    ...source,
     jobId: job.jobId,
     jobCode: textOf(source.jobCode).trim(),
     reportId: kept(source.reportId),
@@ -252,9 +271,6 @@ function writeJob(job: QueueJobDraft): TaskJob {
     percentComplete: numberOr(source.percentComplete, 0),
     reservedField: kept(source.reservedField),
     jobReport: kept(source.jobReport),
-    ...(source.cleanParameter !== undefined && {
-      cleanParameter: source.cleanParameter as string,
-    }),
     cleanParameterVo: job.cleanParameterVo,
     patrolJob: Boolean(source.patrolJob),
     regionalJob: Boolean(source.regionalJob),

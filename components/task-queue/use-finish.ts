@@ -16,7 +16,14 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { isRecord } from '@/stores/locale/readers';
 import type { QueueMode, QueueRobot } from './mode';
-import { findQueueProblem, type QueueJobDraft } from './queue-jobs';
+import {
+  findQueueProblem,
+  type QueueJobDraft,
+  queueTaskOf,
+  readQueue,
+  updateQueue,
+} from './queue-jobs';
+import { getTask, type LoadedQueue } from './use-queue-task';
 
 /** The id of a new task, or "" when the answer names none. */
 const savedIdOf = (answer: unknown): string =>
@@ -34,18 +41,17 @@ const marksOf = (
   return JSON.stringify([times, arrangeCode, textOf(arrangeTime), plans]);
 };
 
-/** The id of a new task that was kept though its answer was lost, or "". May reject. */
+/** A new task that was kept though its answer was lost, if any. May reject. */
 async function findAdded(
   mode: QueueMode,
   robot: QueueRobot,
   record: TaskRecord,
   queue: readonly QueueJobDraft[],
 ) {
-  for (const id of await mode.findTasks(record.taskCode ?? '', robot)) {
-    const task = await dataOf(mode.getTask(id));
-    if (task && marksOf(task, task.jobList) === marksOf(record, queue)) return id;
+  for (const taskId of await mode.findTasks(record.taskCode ?? '', robot)) {
+    const task = await dataOf(mode.getTask(taskId));
+    if (task && marksOf(task, task.jobList) === marksOf(record, queue)) return { ...task, taskId };
   }
-  return '';
 }
 
 /**
@@ -56,7 +62,7 @@ async function findAdded(
 export function useFinish(
   mode: QueueMode,
   robot: QueueRobot,
-  record: TaskRecord,
+  { record, maxSpeed }: LoadedQueue,
   storedId: string,
 ) {
   const { t } = useAppTranslation();
@@ -65,6 +71,8 @@ export function useFinish(
   const [taskId, setTaskId] = useState(storedId);
   /** What was sent for a new task without an answer: it may be stored. */
   const [unanswered, setUnanswered] = useState<readonly QueueJobDraft[]>();
+  /** A queue went out: it may be stored, whatever the answer was. */
+  const [wasSent, setWasSent] = useState(false);
   const [isLeaving, setLeaving] = useState(false);
   const [isSending, setSending] = useState(false);
   useAppCover(isSending);
@@ -94,7 +102,8 @@ export function useFinish(
     return result.started;
   }
 
-  const [finish, isBusy] = useSingleFlight(async (queue: readonly QueueJobDraft[]) => {
+  type Queue = readonly QueueJobDraft[];
+  const [finish, isBusy] = useSingleFlight(async (queue: Queue, opened: Queue) => {
     if (queue.length === 0) return void showAppWarningToastV2(t('t_add_plan'));
     const problem = findQueueProblem(numberOr(record.taskMode, 1), queue);
     if (problem) return void showAppWarningToastV2(t(problem));
@@ -103,10 +112,22 @@ export function useFinish(
     let isSent = false;
     setSending(true);
     try {
-      if (unanswered) savedId = await findAdded(mode, robot, record, unanswered);
-      const jobs = queue.map((job) => ({ ...job, taskId: savedId }));
+      const added = unanswered && (await findAdded(mode, robot, record, unanswered));
+      savedId ||= added?.taskId ?? '';
+      // Somebody else may have changed its times meanwhile.
+      const task = added ?? (savedId ? await getTask(mode, savedId) : record);
+      const of = queueTaskOf(task, savedId, maxSpeed);
+      const stored = readQueue(task.jobList, of, mode.spelling);
+      const jobs = updateQueue(queue, wasSent ? [] : opened, stored);
       isSent = true;
-      const answer = await dataOf(mode.save(record, jobs, { taskId: savedId, robot }));
+      setWasSent(true);
+      const answer = await dataOf(
+        mode.save(
+          task,
+          jobs.map((job) => ({ ...job, taskId: savedId })),
+          { taskId: savedId, robot },
+        ),
+      );
       savedId ||= savedIdOf(answer);
       setUnanswered(undefined);
     } catch (error) {

@@ -16,6 +16,12 @@ export interface LoadedQueue {
   maxSpeed: number;
 }
 
+export async function getTask(mode: QueueMode, taskId: string): Promise<TaskRecord> {
+  const record = await dataOf(mode.getTask(taskId));
+  if (!record) throw new Error('The task has no record');
+  return record;
+}
+
 /** Gives what a request has answered once, also to those who ask later. A failed one is sent anew. */
 function useKept() {
   const kept = useRef(new Map<string, Promise<unknown>>());
@@ -42,14 +48,9 @@ export function useQueueTask(
   const [draft] = useState(() => (taskId ? null : mode.drafts.getState().draftTaskInfo));
   const keep = useKept();
 
-  async function getRecord() {
-    const record = draft ?? (await dataOf(mode.getTask(taskId)));
-    if (!record) throw new Error('The task has no record');
-    return record;
-  }
   async function begin(): Promise<LoadedQueue> {
     const [record, maps, speed] = await Promise.all([
-      keep('task', getRecord),
+      draft ?? keep('task', () => getTask(mode, taskId)),
       keep('maps', () => mode.getMaps(robot)),
       keep('speed', () => mode.getSpeed(robot)),
     ]);
