@@ -1,4 +1,5 @@
 import type { Quaternion } from '@/config/point-types';
+import { withoutDeleted } from '@/lib/client';
 import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
@@ -144,7 +145,7 @@ export const getChargePileDetect = (params: OfMap, options?: Options) =>
   get<FoundPile | null>('/map/chargePileDetect', params, options);
 
 export const getPlans = (params: OfMap, options?: Options) =>
-  afterWrites(PLANS, () => get<PlanningDto[]>('/map/plans', params, options));
+  afterWrites(PLANS, () => get<PlanningDto[]>('/map/plans', params, options).then(withoutDeleted));
 
 /** Another name; screens take `getPlans`. */
 export const getPlanList = getPlans;

@@ -1,4 +1,5 @@
 import type { Quaternion } from '@/config/point-types';
+import { withoutDeleted } from '@/lib/client';
 import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
@@ -168,7 +169,7 @@ export function getPlanListApi(
 ) {
   const fields = withUser(data);
   return afterWrites(plansOf(data.robotId), () =>
-    postForm<PlanningDto[]>('/maps/plan/list', fields, options),
+    postForm<PlanningDto[]>('/maps/plan/list', fields, options).then(withoutDeleted),
   );
 }
 

@@ -1,5 +1,5 @@
 import { type HttpAnswer, hasNoAnswer, sendHttp, TransportError } from './http';
-import { textOf } from './values';
+import { recordsOf, textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
 const RETRY_DELAY_MS = 3000;
@@ -19,6 +19,14 @@ export interface ApiResponse<T = unknown> {
   message: string;
   data: T;
 }
+
+/** Without the records that their backend has only marked as deleted. */
+export const withoutDeleted = <T extends { deleted?: unknown }>(
+  answer: ApiResponse<T[]>,
+): ApiResponse<T[]> =>
+  Array.isArray(answer.data)
+    ? { ...answer, data: recordsOf(answer.data).filter(({ deleted }) => Number(deleted) !== 1) }
+    : answer;
 
 export interface RequestOptions {
   /** A path below the base address, or a whole address. */

@@ -459,6 +459,14 @@ test.each([
   expect(sim.received.find(path)).toHaveLength(2);
 });
 
+test.each(MODES)('%s: a plan that is listed as deleted is in no list', async (mode) => {
+  const path = { cloud: '/maps/plan/list', robot: '/map/plans' }[mode];
+  const data = sim.world.plans.map((plan, i) => ({ ...planRecord(plan, ''), deleted: i }));
+  sim.answer({ path, code: 200, data });
+  await open(mode);
+  expect(screen.queryByText('Along the windows')).toBeNull();
+});
+
 test.each(MODES)('%s: a plan that went without an answer leaves the list', async (mode) => {
   await open(mode);
   const path = { cloud: '/maps/plan/remove', robot: '/map/plan' }[mode];

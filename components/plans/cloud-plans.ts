@@ -30,7 +30,7 @@ interface OfMap {
 /** A plan as the fleet server holds it by now; nothing when it is gone. Rejects without an answer. */
 export async function readCloudPlan(planId: string, { robotId, mapId }: OfMap) {
   const plans = await listOf(getPlanListApi({ robotId, id: mapId }));
-  return plans.find((plan) => String(plan.planId) === planId && plan.deleted !== 1);
+  return plans.find((plan) => String(plan.planId) === planId);
 }
 
 /**

@@ -360,6 +360,23 @@ test('the robot itself goes on with the route that it records', async () => {
   await drawn(2);
 });
 
+test('cloud: points that come after the answer to the finish belong to the route', async () => {
+  await open('cloud');
+  await record();
+  await drawn(1);
+  sim.world.live = false;
+  await press('Finish recording');
+  await sim.received.until(({ query }) => query.status === '1');
+  const vertices = [1, 2, 3, 4].map((x) => ({ x, y: 0, heading: 0 }));
+  for (const count of [3, 4]) {
+    await new Promise((passed) => setTimeout(passed, 700));
+    const plan = { ...sim.world.plans.at(-1)!, vertices: vertices.slice(0, count) };
+    sim.push('fleet', { type: 'planrecord', msg: JSON.stringify(planRecord(plan, '')) });
+  }
+  await waitFor(() => expect(pathname()).toMatch(/planning-edit$/), soon);
+  expect(sim.world.plans.at(-1)!.vertices).toHaveLength(4);
+});
+
 test('cloud: a route whose recording has outlived the app is finished from the list of plans', async () => {
   sim.reset('idle');
   const plan = { mapId: '11', name: 'Evening', type: PLAN_TYPE.RECORD_LINE };

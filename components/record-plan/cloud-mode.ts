@@ -26,7 +26,11 @@ import { newPlanId, useDrawnRoute } from './use-drawn-route';
 
 /** The list of plans waits for it, in ms. */
 const DROP_TIME = 5000;
+/** The last points may come so long after the answer to "Finish", or after those before them, in ms. */
+const LAST_POINTS = 1000;
 const CONVERTERS = { plans: cloudPlanConverters, points: cloudPointConverters };
+
+const countPoints = (route?: RecordPlanState) => route?.points?.length ?? 0;
 
 /** The server holds the plan already, and each frame brings the whole route. */
 export const cloudRecordPlan: RecordPlanMode = {
@@ -84,8 +88,12 @@ export const cloudRecordPlan: RecordPlanMode = {
       },
       async finish(plan, end) {
         if (!(await end(plan))) return;
-        const { planDesc, ...route } = latest.current ?? {};
-        const named = { ...route, ...plan, planDesc: planDesc || '' };
+        let route: RecordPlanState | undefined;
+        do {
+          route = latest.current;
+          await new Promise((passed) => setTimeout(passed, LAST_POINTS));
+        } while (countPoints(latest.current) > countPoints(route));
+        const named = { ...route, ...plan, planDesc: route?.planDesc || '' };
         return createCloudPlanningDraft(named, newPlanId());
       },
       isOver: async () => undefined,
