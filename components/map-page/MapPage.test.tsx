@@ -268,11 +268,37 @@ test('a robot that tells ids as numbers is at its own map', async () => {
   screen.getByText('Cellar');
 });
 
-test.each(['cloud', 'locale'] as const)('%s: a working robot keeps its map', async (mode) => {
-  await modes[mode]('12', WORKING);
-  await press('Use map');
-  await screen.findByText(/^A task is running/);
-});
+test.each(['cloud', 'locale'] as const)(
+  '%s: a robot that works or drives home keeps its map',
+  async (mode) => {
+    await modes[mode]('12', WORKING);
+    const refused = async (words: RegExp) => {
+      await screen.findByText(words);
+      if (mode === 'locale') await press('Confirm');
+      else dismissAppToastV2();
+    };
+    const report = ({ state: robotStatus = 1, hasTask: haveTaskRunning = false }: Robot) =>
+      act(() => {
+        const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
+        if (mode === 'cloud') SET_ROBOT_INFO({ ...robotInfo, robotStatus, haveTaskRunning });
+        const store = useLocaleRobotStore.getState();
+        store.updateRobotRealtime({ robotState: robotStatus, haveTaskRunning });
+      });
+    await press('Use map');
+    await refused(/^A task is running/);
+    report(RETURNING);
+    await press('Use map');
+    await refused(/^The robot is driving by itself/);
+    report(STOPPED_RETURNING);
+    await press('Use map');
+    await screen.findByText('Cancel');
+    // It is sent on during the question.
+    report(RETURNING);
+    await press('Confirm');
+    await refused(/^The robot is driving by itself/);
+    expect([UPDATE, '/robot/robotMap'].flatMap((path) => sim.received.find(path))).toEqual([]);
+  },
+);
 
 test.each(['cloud', 'locale'] as const)(
   '%s: who changes the floor keeps the name that somebody has given meanwhile',

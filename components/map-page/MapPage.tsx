@@ -26,12 +26,14 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   /** What the form began with, a record of its own for each opening; null while it is closed. */
   const [opening, setOpening] = useState<MapInfoValue | null>(null);
 
-  /** Whether the map can be edited now; else the user has been told why not. */
-  async function isFree() {
-    const reason = await mode.whyBusy(map);
+  /** Whether nothing speaks against it; else the user is told what does. */
+  function isAllowed(reason: TextKey | undefined) {
     if (reason) mode.refuse(reason);
     return !reason;
   }
+
+  /** Whether the map can be edited now. */
+  const isFree = async () => isAllowed(await mode.whyBusy(map));
 
   /** Also what the user leaves alone goes out again, and somebody else may have changed it. */
   async function read() {
@@ -85,10 +87,10 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   }
 
   async function use() {
-    const reason = mode.whyNotUsed(map);
-    if (reason) return mode.refuse(reason);
+    if (!isAllowed(mode.whyNotUsed(map))) return;
     const named = await whenSure('t_map_page_confirm_use_map_message');
-    if (named) await mode.use(named);
+    // Meanwhile somebody may have sent the robot off.
+    if (named && isAllowed(mode.whyNotUsed(map))) await mode.use(named);
   }
 
   async function setReturnMap() {

@@ -6,6 +6,7 @@ import { dataOf, isAccepted } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { isTasking } from '@/components/plans/is-tasking';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { isRobotReturningState } from '@/config/robot-states';
 import { getAutoName } from '@/lib/auto-name';
@@ -117,7 +118,7 @@ export const cloudMapPage: MapPageMode = {
   whyNotUsed({ id }) {
     const { robotInfo, robotMapId } = useRobotStore.getState();
     if (robotInfo?.haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
-    if (robotMapId === id) return 't_map_page_map_already_in_use';
+    return robotMapId === id ? 't_map_page_map_already_in_use' : whyNotPlaced('cloud');
   },
 
   async use({ id, robotId = '', name }) {

@@ -6,6 +6,7 @@ import type { MapInfoValue } from '@/components/map-info/map-info';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
+import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
 import { isRobotReturningState } from '@/config/robot-states';
 import { normalizeRouteParam, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
@@ -113,10 +114,10 @@ export const robotMapPage: MapPageMode = {
     if (isRobotReturningState(robotState)) return 't_the_robot_is_returing_can_not_operate';
   },
 
-  whyNotUsed({ isInUse }) {
-    const { haveTaskRunning } = getState().realtime;
-    if (haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
-    if (isInUse) return 't_map_page_map_already_in_use';
+  whyNotUsed({ id }) {
+    const { realtime, baseInfo } = getState();
+    if (realtime.haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
+    return id === baseInfo.robotMapId ? 't_map_page_map_already_in_use' : whyNotPlaced('locale');
   },
 
   async use({ id, name }) {

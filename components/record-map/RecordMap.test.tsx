@@ -275,6 +275,25 @@ test.each([
   },
 );
 
+test.each(modes)('%s: no recording begins while the robot drives home', async (mode) => {
+  await open(mode);
+  const report = async (state: number) => {
+    sim.world.robots[0]!.state = state;
+    sim.tell();
+    const told = () =>
+      mode === 'cloud'
+        ? useRobotStore.getState().robotInfo?.robotStatus
+        : useLocaleRobotStore.getState().realtime.robotState;
+    await waitFor(() => expect(told()).toBe(state));
+  };
+  await report(3);
+  await pressReady('Start recording');
+  await screen.findByText(/^The robot is driving by itself/);
+  expect(commands(mode)).toEqual([]);
+  await report(5);
+  await record();
+});
+
 test.each(modes)('%s: who records hears that somebody else has ended it', async (mode) => {
   await open(mode);
   await record();

@@ -12,6 +12,7 @@ import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TransportError } from '@/lib/http';
@@ -171,7 +172,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   });
 
   async function start() {
-    if (isBusy) return;
+    if (isBusy || !isStillUsed(robotId) || !canBePlaced(mode.scope)) return;
     setStarts((count) => count + 1);
     setNoPile(false);
     const refusal = await run(begin);

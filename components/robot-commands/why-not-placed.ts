@@ -1,7 +1,7 @@
 import { isRobotDrivingState } from '@/config/robot-states';
 import { i18n, type TextKey } from '@/locales';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
-import { useRobotStore } from '@/stores';
+import { useAppStore, useRobotStore } from '@/stores';
 import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 
@@ -16,11 +16,14 @@ function isDriving(scope: LiveOverlayScope) {
 
 /**
  * Why the user's robot can't be told that it stands elsewhere, or on another map: while it drives by
- * itself it would go on, and take its walls and forbidden zones to be elsewhere. Nothing for one that
- * stands, also with a paused task.
+ * itself it would go on, and take its walls and forbidden zones to be elsewhere; and one on its own
+ * network may still be looking for its place. Nothing for one that stands, also with a paused task.
  */
-export const whyNotPlaced = (scope: LiveOverlayScope): TextKey | undefined =>
-  isDriving(scope) ? 't_robot_has_to_stop_first' : undefined;
+export function whyNotPlaced(scope: LiveOverlayScope): TextKey | undefined {
+  if (isDriving(scope)) return 't_robot_has_to_stop_first';
+  const isLocating = scope === 'locale' && useAppStore.getState().isLoading;
+  return isLocating ? 't_positioning_please_wait' : undefined;
+}
 
 /** Whether it can be told so; else the user has read why not. */
 export function canBePlaced(scope: LiveOverlayScope): boolean {

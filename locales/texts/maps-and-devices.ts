@@ -732,11 +732,11 @@ export const MAPS_AND_DEVICES = {
     '樓層不能為空、不能為 0，且須小於 1000',
   ],
   t_cleaning_task_will_be_terminated_after_begin_record: [
-    'The current cleaning task will end when recording starts. Continue?',
-    '开始录制后，当前清洁任务将结束。是否继续？',
-    '記録を開始すると、現在の清掃タスクは終了します。続けますか？',
-    'Когда начнётся запись, текущая задача уборки завершится. Продолжить?',
-    '開始錄製後，目前清潔任務將結束。是否繼續？',
+    'The current cleaning task will end now, before the recording. Continue?',
+    '当前清洁任务将在录制前立即结束。是否继续？',
+    '現在の清掃タスクは、記録の前に今すぐ終了します。続けますか？',
+    'Текущая задача уборки завершится сразу, ещё до записи. Продолжить?',
+    '目前清潔任務將在錄製前立即結束。是否繼續？',
   ],
 
   // Map page
