@@ -1,8 +1,10 @@
 import type { ViewProps } from 'react-native';
 
-interface Touch {
-  pageX: number;
-  pageY: number;
+/** Where a finger came down or went up, and when, in ms by the system's own clock. */
+export interface Touch {
+  x: number;
+  y: number;
+  at: number;
 }
 
 interface TouchListener {
@@ -10,9 +12,17 @@ interface TouchListener {
   end?(touch: Touch, isCancelled: boolean): void;
 }
 
+type Report = { pageX: number; pageY: number; timestamp: number };
+
+const read = ({ pageX, pageY, timestamp }: Report): Touch => ({
+  x: pageX,
+  y: pageY,
+  at: timestamp,
+});
+
 /** For a view: hears the touches inside it, with those in modal windows that it has opened. */
 export const touchListeners = ({ begin, end }: TouchListener): ViewProps => ({
-  onTouchStart: ({ nativeEvent }) => begin(nativeEvent),
-  onTouchEnd: end && (({ nativeEvent }) => end(nativeEvent, false)),
-  onTouchCancel: end && (({ nativeEvent }) => end(nativeEvent, true)),
+  onTouchStart: ({ nativeEvent }) => begin(read(nativeEvent)),
+  onTouchEnd: end && (({ nativeEvent }) => end(read(nativeEvent), false)),
+  onTouchCancel: end && (({ nativeEvent }) => end(read(nativeEvent), true)),
 });

@@ -41,8 +41,6 @@ export function FormButton({
   const color = quiet ? designTokens.TEXT_COLOR_PRIMARY : designTokens.TEXT_COLOR_WHITE;
   return (
     <Pressable
-      // With another title it is another button, also in the same place.
-      key={title}
       always={always}
       accessibilityRole="button"
       // Else the icon's character would be read out, too.

@@ -92,6 +92,7 @@ interface BarButtonProps {
 const BarButton = ({ icon, label, look, busy, disabled, onPress }: BarButtonProps) => (
   <Pressable
     accessibilityRole="button"
+    accessibilityLabel={label}
     aria-busy={busy}
     disabled={disabled}
     onPress={onPress}

@@ -66,6 +66,7 @@ export function StatePanel({
       {action && (
         <Pressable
           accessibilityRole="button"
+          accessibilityLabel={action.title}
           onPress={() => action.onPress()}
           style={({ pressed }) => [styles.action, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
         >

@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import { usePressRule } from '@/components/widgets/use-press-rule';
 import { clampNumber, nearestStep, type Range } from './values';
 
 interface ValueSliderProps extends Range {
@@ -38,6 +39,7 @@ export function ValueSlider(props: ValueSliderProps) {
     latest.current = props;
   });
   const [hand] = useState(() => createHand(() => latest.current));
+  const { heard, isMeant } = usePressRule(label);
 
   const gesture = useMemo(() => {
     const drag = Gesture.Pan()
@@ -55,9 +57,9 @@ export function ValueSlider(props: ValueSliderProps) {
       .runOnJS(true)
       .enabled(!disabled)
       .maxDistance(6)
-      .onEnd(({ x }, finished) => finished && hand.call(x));
+      .onEnd(({ x }, finished) => finished && isMeant() && hand.call(x));
     return Gesture.Exclusive(drag, tap);
-  }, [hand, disabled]);
+  }, [hand, isMeant, disabled]);
 
   // Of a keyboard, which React Native's types leave out.
   const keyboard = {
@@ -76,6 +78,7 @@ export function ValueSlider(props: ValueSliderProps) {
     // Without it a browser leaves no vertical scrolling to the page.
     <GestureDetector gesture={gesture} touchAction="pan-y">
       <View
+        {...heard}
         accessible
         accessibilityRole="adjustable"
         accessibilityLabel={label}

@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { Switch, type SwitchProps } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { designTokens } from '@/components/theme/tokens';
@@ -11,17 +10,16 @@ const colours = {
   activeThumbColor: colors.white,
 };
 
-/** Whoever closes a sheet with several taps turns nothing that lies below it. */
 export function AppSwitch({ onValueChange, ...props }: SwitchProps) {
-  const view = useRef<Switch>(null);
-  const { touches, pressCounts } = usePressRule(view, props.disabled === true);
+  const { heard, isMeant } = usePressRule<Switch>(props.accessibilityLabel);
   return (
     <Switch
       {...colours}
       {...props}
-      {...touches}
-      ref={view}
-      onValueChange={onValueChange && ((isOn) => (pressCounts() ? onValueChange(isOn) : undefined))}
+      {...heard}
+      onValueChange={(on) => {
+        if (isMeant()) onValueChange?.(on);
+      }}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
+import { type Ref, useImperativeHandle } from 'react';
 import {
   // biome-ignore lint/style/noRestrictedImports: this is what all others take in its place
   Pressable as PlainPressable,
@@ -15,19 +15,17 @@ export interface PressableProps extends PlainPressableProps {
 
 /**
  * What can be pressed. Whoever presses one spot several times means what lay there at first: a button
- * that has come there meanwhile takes no press. One that gets another meaning needs another `key`.
+ * that has come there meanwhile takes no press. With another `accessibilityLabel` it is another one;
+ * one that gets another meaning without that needs another `key`.
  */
-export function Pressable({ ref, always = false, onPress, disabled, ...props }: PressableProps) {
-  const view = useRef<View>(null);
-  useImperativeHandle(ref, () => view.current!);
-  const { touches, pressCounts } = usePressRule(view, disabled === true);
+export function Pressable({ ref, always, onPress, ...props }: PressableProps) {
+  const { heard, isMeant } = usePressRule(props.accessibilityLabel);
+  useImperativeHandle(ref, () => heard.ref.current!);
   return (
     <PlainPressable
       {...props}
-      {...touches}
-      ref={view}
-      disabled={disabled}
-      onPress={onPress && ((event) => (pressCounts() || always) && onPress(event))}
+      {...heard}
+      onPress={onPress && ((event) => isMeant(always) && onPress(event))}
     />
   );
 }

@@ -18,8 +18,6 @@ export function SelectSeveralButton({ isSelecting, isLit, onPress }: SelectSever
   const spoken = useSpokenLabels();
   return (
     <Pressable
-      // A second tap chooses nothing yet.
-      key={String(isSelecting)}
       accessibilityRole="button"
       accessibilityLabel={spoken(isSelecting ? 'selectAll' : 'selectSeveral')}
       onPress={onPress}

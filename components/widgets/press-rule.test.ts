@@ -1,21 +1,44 @@
-import { counts, hearDrag, hearTouch, hearTouchEnd, type TouchedButton } from './press-rule';
+import {
+  counts,
+  hearDrag,
+  hearGone,
+  hearTouch,
+  hearTouchEnd,
+  type PressTarget,
+} from './press-rule';
 
 const pass = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
-/** A button that comes now. */
-function put() {
-  const at = { x: 0, y: 0 };
-  const button: TouchedButton = { since: performance.now(), place: () => ({ ...at }) };
-  return Object.assign(button, { move: () => (at.y += 60) });
+/** A button that comes now, 100 px wide and 50 high. */
+function put(x = 0, y = 0) {
+  const at = { x, y, width: 100, height: 50 };
+  const target: PressTarget = { since: performance.now(), place: () => ({ ...at }) };
+  return Object.assign(target, {
+    slide: (way: number) => (at.y += way),
+    go: () => {
+      target.place = () => undefined;
+      hearGone(target);
+    },
+  });
 }
 
-/** Whether a finger's press counts. A touch is heard by the button, then by the app's root. */
-function press(button?: TouchedButton, pageX = 100) {
-  const touch = { pageX, pageY: 300 };
-  hearTouch(touch, button);
-  hearTouch(touch);
-  hearTouchEnd({ pageX, pageY: 300 }, false);
-  return button && counts(button);
+let count = 0;
+
+/** A finger comes down: all that lies there hears it, then the app's root. */
+function touch(x: number, y: number, ...targets: PressTarget[]) {
+  count += 1;
+  // No two touches come at once.
+  const touch = { x, y, at: performance.now() + count / 1e6 };
+  for (const target of [...targets, undefined]) hearTouch(touch, target);
+}
+const lift = (x: number, y: number, isCancelled = false) =>
+  hearTouchEnd({ x, y, at: performance.now() }, isCancelled);
+
+/** Whether a finger's press counts. */
+function press(target: PressTarget, x = 50, y = 25) {
+  touch(x, y, target);
+  lift(x, y);
+  return counts(target);
 }
 
 beforeEach(() => pass(2000));
@@ -29,45 +52,79 @@ test.each([100, 700])(
     const confirms = put();
     for (let again = 0; again < 5; again++) {
       await pass(ms);
-      expect(press(confirms)).toBe(false);
+      expect(press(confirms, 55)).toBe(false);
     }
     expect(press(asks)).toBe(true);
-    expect(press(confirms, 200)).toBe(true);
+    touch(50, 25, confirms);
+    expect(counts(confirms, true)).toBe(true);
+    expect(press(confirms, 95)).toBe(true);
     await pass(1001);
     expect(press(confirms)).toBe(true);
   },
 );
 
+type Button = ReturnType<typeof put>;
+
 test.each([
-  ['a button beside the first counts at once', () => {}, true],
-  ['one that slides under the finger does not', (first) => first.move(), false],
-  ['nor one below a page that has closed', (first) => (first.place = () => undefined), false],
-] as [string, (first: ReturnType<typeof put>) => void, boolean][])(
-  '%s',
-  async (_, change, isPress) => {
-    const [first, other] = [put(), put()];
+  ['beside the first counts at once', () => {}, [50, 60], true],
+  ['beside one that got a little wider, too', (first) => first.slide(4), [50, 60], true],
+  ['that slides under the finger does not', (_, second) => second.slide(-50), [50, 25], false],
+  ['nor does its neighbour', (first) => first.slide(-50), [50, 60], false],
+  ['nor one below a page that has closed', (first) => first.go(), [50, 60], false],
+  [
+    'nor one that got another meaning, also while the finger was down',
+    (_, second) => (second.since = performance.now()),
+    [50, 60],
+    false,
+  ],
+] as [string, (first: Button, second: Button) => void, [number, number], boolean][])(
+  'an older button %s',
+  async (_, change, [x, y], isPress) => {
+    const [first, second] = [put(), put(0, 50)];
     await pass(10);
     press(first);
-    change(first);
-    expect(press(other, 110)).toBe(isPress);
+    await pass(10);
+    change(first, second);
+    await pass(10);
+    expect(press(second, x, y)).toBe(isPress);
   },
 );
 
-test('neither a finger that scrolled holds a press back, nor anything a keyboard', async () => {
+test('a touch of the bare page means what lay there, too, as does a long one of what has gone', async () => {
+  const below = put();
+  await pass(10);
+  touch(50, 25);
+  lift(50, 25);
+  await pass(100);
+  expect(press(below)).toBe(false);
+
+  await pass(1001);
+  const held = put();
+  await pass(10);
+  touch(50, 25, held);
+  await pass(3000);
+  held.go();
+  const next = put();
+  await pass(300);
+  expect(press(next)).toBe(false);
+});
+
+test('a finger that scrolled holds no press back, nor does any a keyboard', async () => {
   const first = put();
   await pass(10);
-  hearTouch({ pageX: 100, pageY: 300 }, first);
-  hearTouchEnd({ pageX: 100, pageY: 180 }, false);
+  touch(50, 25, first);
+  lift(50, 5);
   const other = put();
+  await pass(10);
   expect(press(other)).toBe(true);
 
   const next = put();
+  await pass(10);
   expect(press(next)).toBe(false);
   expect(counts(next)).toBe(true);
 });
 
-/** From 50 to 250 px across, and 200 to 400 px down. */
-const JOYSTICK = { x: 50, y: 200, width: 200, height: 200 };
+const JOYSTICK = { x: 0, y: 0, width: 200, height: 200 };
 
 test.each([
   ['just lifted presses nothing', false, 500, false],
@@ -75,16 +132,15 @@ test.each([
   ['still lay there as that went presses nothing', true, 3000, false],
 ])('where a joystick was, a finger that %s', async (_, isDown, ms, isPress) => {
   const drop = hearDrag(JOYSTICK);
-  const touch = { pageX: 100, pageY: 300 };
-  hearTouch(touch);
+  touch(50, 100);
   // On a phone, as soon as the drag begins.
-  hearTouchEnd(touch, true);
+  lift(0, 0, true);
   await pass(3000);
   const next = put();
   drop(isDown);
   await pass(ms);
-  expect(press(next, 240)).toBe(isPress);
+  expect(press(next, 190)).toBe(isPress);
   await pass(300);
-  expect(press(next, 60)).toBe(isPress);
-  expect(press(next, 260)).toBe(true);
+  expect(press(next, 10)).toBe(isPress);
+  expect(press(next, 210)).toBe(true);
 });

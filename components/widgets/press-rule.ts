@@ -1,73 +1,94 @@
+import type { Touch } from '@/platform/touches';
+
 /** Who presses one spot again so soon means the button that lay there at his first touch, in ms. */
 const SOON = 1000;
-/** A hurried or gloved finger comes down again so far beside its last touch, in px. */
+/** A hurried or gloved finger comes down again so far beside its first touch, in px. */
 const REACH = 40;
+/** A finger that moves farther scrolls, unless it presses; a button that does lies elsewhere. In px. */
+const SLIP = 10;
 /** Where a finger drags something that goes, it may lie on for so long, in ms. */
 const LINGERS = 10_000;
 
-interface Place {
-  x: number;
-  y: number;
-}
-
-interface Area extends Place {
-  width: number;
-  height: number;
-}
-
-/** Where a touch begins or ends: the platform's own record, the same for all who hear of it. */
-export interface Touch {
-  pageX: number;
-  pageY: number;
-}
+type Place = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>;
 
 /** A button, as far as the rule needs to know it. */
-export interface TouchedButton {
-  /** When it came, by the clock that nobody can set. */
+export interface PressTarget {
+  /** When it came, or got its present meaning, by the clock that nobody can set. */
   since: number;
   /** Where it lies now; nothing once it has gone. */
   place(): Place | undefined;
+  /** The touch that may become a press on it. */
+  touch?: { heardAt: number; isMeant: boolean };
 }
 
-interface FirstTouch {
-  at: number;
+interface HeardTouch extends Touch {
+  /** As `since`: on a busy phone a while after the touch. */
+  heardAt: number;
+  /** By the system's clock; nothing while the finger is down. */
+  until?: number;
   /** Which touches are on the same spot. */
   isThere(touch: Touch): boolean;
-  /** It has dragged something, and so was no press. */
-  isDrag?: boolean;
-  button?: TouchedButton;
+  /** All that lay under the finger, the innermost first. */
+  targets: PressTarget[];
+  /** Where that one lay. */
   place?: Place;
+  isPress?: boolean;
+  hasMoved?: boolean;
 }
 
-let first: FirstTouch | undefined;
-let last = { at: 0, touch: undefined as Touch | undefined };
-let refused: TouchedButton | undefined;
+/** The one that says what its followers mean. */
+let first: HeardTouch | undefined;
+let last: HeardTouch | undefined;
 
-const near =
-  ({ pageX, pageY }: Touch) =>
-  (touch: Touch) =>
-    Math.hypot(touch.pageX - pageX, touch.pageY - pageY) < REACH;
+const distance = (a: Touch, b: Touch) => Math.hypot(a.x - b.x, a.y - b.y);
 
-const within =
-  ({ x, y, width, height }: Area) =>
-  ({ pageX, pageY }: Touch) =>
-    pageX >= x && pageX <= x + width && pageY >= y && pageY <= y + height;
+const covers = ({ x, y, width, height }: Place, touch: Touch) =>
+  touch.x >= x && touch.y >= y && touch.x < x + width && touch.y < y + height;
 
 /** Hears each touch as it begins, from the innermost button out to the app's root. */
-export function hearTouch(touch: Touch, button?: TouchedButton) {
-  if (touch === last.touch) return;
-  const at = performance.now();
-  const isAgain = at - last.at < SOON && first?.isThere(touch);
-  last = { at, touch };
-  if (!isAgain) first = { at, isThere: near(touch), button, place: button?.place() };
-  refused = button && !wasThere(button) ? button : undefined;
+export function hearTouch(touch: Touch, target?: PressTarget) {
+  if (touch.at !== last?.at) {
+    const isAgain = last && follows(touch, last) && first?.isThere(touch);
+    last = {
+      ...touch,
+      heardAt: performance.now(),
+      isThere: (next) => distance(next, touch) < REACH,
+      targets: [],
+      place: target?.place(),
+    };
+    if (!isAgain) first = last;
+  }
+  if (!target) return;
+  last.targets.push(target);
+  target.touch = { heardAt: last.heardAt, isMeant: wasThere(target, first!) };
 }
 
-/** A finger that has moved on, or was taken for scrolling, has pressed nothing. */
+const follows = (touch: Touch, { at, until = at, isPress, hasMoved }: HeardTouch) =>
+  touch.at - until < SOON && (isPress || !hasMoved);
+
+/** At the first touch: under the finger, or beside what still lies where it was touched. */
+function wasThere(target: PressTarget, { heardAt, targets, place, ...touch }: HeardTouch) {
+  if (target.since > heardAt) return false;
+  if (targets.includes(target)) return true;
+  const own = target.place();
+  return !(own && covers(own, touch)) && !isElsewhere(targets[0]?.place(), place);
+}
+
+const isElsewhere = (now?: Place, before?: Place) =>
+  !!before && (!now || Math.hypot(now.x - before.x, now.y - before.y) >= SLIP);
+
 export function hearTouchEnd(touch: Touch, isCancelled: boolean) {
-  if (first?.isDrag) {
-    if (!isCancelled) last.at = Math.min(last.at, performance.now());
-  } else if (isCancelled || !first?.isThere(touch)) first = undefined;
+  if (!last) return;
+  if (!isCancelled) last.until = touch.at;
+  last.hasMoved = isCancelled || distance(touch, last) >= SLIP;
+}
+
+/** By the clock of the touches. */
+const now = ({ at, heardAt }: HeardTouch) => at + performance.now() - heardAt;
+
+/** A button goes; a finger that is still down on it won't be heard any more. */
+export function hearGone(target: PressTarget) {
+  if (last?.until === undefined && last?.targets.includes(target)) last.until = now(last);
 }
 
 /**
@@ -75,25 +96,22 @@ export function hearTouchEnd(touch: Touch, isCancelled: boolean) {
  * takes. A phone's own touches don't tell, so what is dragged calls the returned function at the end.
  * `isDown`: the finger may still lie there.
  */
-export function hearDrag(area: Area) {
-  const at = performance.now();
+export function hearDrag(area: Place) {
+  const heardAt = performance.now();
   return (isDown: boolean) => {
-    first = { at, isThere: within(area), isDrag: true };
-    last = { at: performance.now() + (isDown ? LINGERS : 0), touch: undefined };
+    if (!last) return;
+    const until = now(last) + (isDown ? LINGERS : 0);
+    last = { ...last, heardAt, until, isThere: (touch) => covers(area, touch), isPress: true };
+    first = last;
   };
 }
 
-/** At the first touch: under the finger, or beside a button that still lies where it was pressed. */
-function wasThere(button: TouchedButton) {
-  if (!first || button === first.button) return true;
-  if (button.since >= first.at) return false;
-  const now = first.button?.place();
-  return now?.x === first.place?.x && now?.y === first.place?.y;
-}
-
 /** Whether a press on the button counts. Keyboards and screen readers press without a touch. */
-export function counts(button: TouchedButton) {
-  const isRefused = refused === button;
-  refused = undefined;
-  return !isRefused;
+export function counts(target: PressTarget, always = false) {
+  const { touch } = target;
+  if (!touch) return true;
+  target.touch = undefined;
+  if (last) last.isPress = true;
+  // Under the finger it may have got another meaning.
+  return target.since <= touch.heardAt && (always || touch.isMeant);
 }

@@ -1,16 +1,29 @@
-import { type RefObject, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { touchListeners } from '@/platform/touches';
-import { counts, hearTouch, type TouchedButton } from './press-rule';
+import { counts, hearGone, hearTouch, type PressTarget } from './press-rule';
 
-/** For a view that is pressed: what hears its touches, and whether a press on it counts. */
-export function usePressRule(view: RefObject<View | null>, isDisabled: boolean) {
-  const [button] = useState<TouchedButton>(() => ({
-    since: performance.now(),
-    place: () => view.current?.getBoundingClientRect(),
-  }));
-  return {
-    touches: touchListeners({ begin: (touch) => !isDisabled && hearTouch(touch, button) }),
-    pressCounts: () => counts(button),
-  };
+/**
+ * For what can be pressed. `heard` are props of its view; `isMeant`, asked once at each press, says
+ * whether that was meant for it. With another name it is another button.
+ */
+export function usePressRule<Target extends Pick<View, 'getBoundingClientRect'> = View>(
+  name?: string,
+) {
+  const ref = useRef<Target>(null);
+  const [rule] = useState(() => {
+    const target: PressTarget = { since: 0, place: () => ref.current?.getBoundingClientRect() };
+    return {
+      heard: { ref, ...touchListeners({ begin: (touch) => hearTouch(touch, target) }) },
+      isMeant: (always?: boolean) => counts(target, always),
+      begin: () => {
+        target.since = performance.now();
+      },
+      end: () => hearGone(target),
+    };
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it begins anew with each name
+  useLayoutEffect(rule.begin, [name]);
+  useLayoutEffect(() => rule.end, [rule]);
+  return rule;
 }
