@@ -1,13 +1,19 @@
 import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { showAppAlert, useAppAlertStore } from './feedback/alert';
+import { showAppErrorToastV2 } from './feedback/toasts';
 
 export const getRequestErrorMessage = ({ code }: TransportError) =>
   i18n.t(code === 'timeout' ? 't_request_timeout' : 't_network_connect_error');
 
+/** In an alert, which never takes the place of a question: beside one it is a toast. */
+export function showFailure(message: string) {
+  if (useAppAlertStore.getState().currentAlert?.actions) showAppErrorToastV2(message);
+  else showAppAlert({ title: 't_tip', message });
+}
+
 /** For requests to the fleet server and to a robot alike. */
-export const showUnanswered = (error: TransportError) =>
-  showAppAlert({ title: 't_tip', message: getRequestErrorMessage(error) });
+export const showUnanswered = (error: TransportError) => showFailure(getRequestErrorMessage(error));
 
 const CONFIRM = 'logout-confirm';
 

@@ -12,9 +12,8 @@ import { logFailure } from '@/lib/log';
 import { textOf } from '@/lib/values';
 import { forgetWrites } from '@/lib/writes';
 import { i18n } from '@/locales';
-import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { showUnanswered } from '@/stores/request-feedback';
+import { showFailure, showUnanswered } from '@/stores/request-feedback';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 import { useApiConfigStore } from './api-config-store';
 
@@ -162,7 +161,7 @@ provideRobotLink({
   baseWebsocketUrl: () => useApiConfigStore.getState().baseWebsocketUrl,
   asker: () => ({ token: useLocaleUserStore.getState().token, visit }),
   takeToken: (token) => void useLocaleUserStore.getState().SET_TOKEN(token),
-  refused: (message) => showAppAlert({ title: 't_tip', message }),
+  refused: showFailure,
   unanswered: showUnanswered,
   sessionEnded() {
     const now = performance.now();
