@@ -5,6 +5,7 @@ import { fill, openApp, params, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore } from '@/stores';
+import { isSameRobot } from '@/stores/robot-store';
 
 const sim = launchSimulators();
 const STATUS = '/device/usestatus';
@@ -89,9 +90,14 @@ test('a robot that was given up comes back neither by a late answer nor by the s
   await pause(300);
   await shows('Car park robot', 'Returning');
 
+  for (const robot of sim.world.robots) robot.userOpenid = '';
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await shows('No devices have been added yet');
-  expect(asked()).toBe(3);
+  sim.push('fleet', { type: 'devicestatus', data: former });
+  await shows('Lobby robot', 'Operating');
+  await shows('No devices have been added yet');
+  expect(asked()).toBe(4);
+  expect(isSameRobot('101')).toBe(false);
 });
 
 test('where the network lets no frames through, the maps show all the same', async () => {

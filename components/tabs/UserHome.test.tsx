@@ -105,10 +105,14 @@ test('who belongs to no project reads whom to ask', async () => {
   await screen.findByText('Tasks');
 });
 
-test('whoever may do more by now can choose a robot as soon as he has pulled the list', async () => {
+test('whoever may do more by now, or only view again, sees so as soon as he has pulled', async () => {
   await openApp(sim, '/', { account: 'viewer' });
   await screen.findByText('Lobby robot');
-  sim.world.users.find(({ username }) => username === 'viewer')!.role = '3';
+  const viewer = sim.world.users.find(({ username }) => username === 'viewer')!;
+  viewer.role = '3';
   await pull();
   await screen.findByText('No devices have been added yet');
+  viewer.role = '0';
+  await pull();
+  await screen.findByText('Lobby robot');
 });

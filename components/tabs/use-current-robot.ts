@@ -4,6 +4,7 @@ import { getDeviceUseStatusApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { dataOf, reasonOf, tellFailure } from '@/components/page/answers';
 import type { LoadStatus } from '@/components/page/use-load';
+import { renewRole } from '@/components/shell/confirm-session';
 import { isRobotOfflineState } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -53,9 +54,11 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       const robot = data?.id ? readRobot(data) : null;
       const store = useRobotStore.getState();
       if (!robot && heldId && heldId === store.usedRobotId) {
-        // Another user has taken it, and the frame that told so was missed.
         store.loseRobot();
-        return Realtime_WS.emit('deviceLoginOut', {});
+        // Another user has taken it, and the frame that told so was missed: the user hears of it now.
+        if (latest.current.robot !== null || !navigation.isFocused()) {
+          return Realtime_WS.emit('deviceLoginOut', {});
+        }
       }
       // No frame will tell of one that is out of reach, nor of any where the network blocks these.
       const isUntold = !store.robotInfo || !Realtime_WS.connected;
@@ -89,7 +92,11 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
       tell({ robot });
     };
     const undo = [
-      Realtime_WS.on('deviceLoginOut', () => forget(null)),
+      Realtime_WS.on('deviceLoginOut', () => {
+        forget(null);
+        // A late frame of the robot would give it back.
+        askSoon();
+      }),
       Realtime_WS.on('devicesoffline', () => {
         useRobotStore.getState().SET_ROBOT_INFO(null);
         forget();
@@ -105,6 +112,8 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
   }, [askSoon, tell]);
 
   const reload = useCallback(async () => {
+    // An administrator may let the user do less by now.
+    renewRole();
     setReloading(true);
     await ask();
     setReloading(false);
