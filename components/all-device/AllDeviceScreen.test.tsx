@@ -127,12 +127,24 @@ test('a robot is taken from another user only after a question, perhaps without 
   await press('Confirm');
   await screen.findByText(/^Network connection failed/);
   await waitFor(() => expect(state()).toBe(1));
-  // Free in the list, but meanwhile somebody drives it.
+  // Free in the list, but meanwhile somebody drives it; others bear its name; it has got another one.
   const { robots, users } = sim.world;
-  robots.find(({ id }) => id === '103')!.userOpenid = users[1]!.openid;
-  fireEvent.press(screen.getAllByRole('button', { name: 'Use' }).at(-1)!);
-  await press('Cancel');
-  await pause(0);
+  const driven = robots.find(({ id }) => id === '103')!;
+  const others = Array.from({ length: 25 }, (_, i) => ({
+    ...driven,
+    id: `other-${i}`,
+    name: `${driven.name} ${i}`,
+  }));
+  for (const change of [
+    () => (driven.userOpenid = users[1]!.openid),
+    () => robots.unshift(...others),
+    () => (driven.name = 'Garage robot'),
+  ]) {
+    change();
+    fireEvent.press(screen.getAllByRole('button', { name: 'Use' }).at(-1)!);
+    await press('Cancel');
+    await pause(0);
+  }
   expect(sim.received.find(SWITCH).map(({ query }) => query.id)).toEqual(['102']);
 });
 

@@ -17,6 +17,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { InfoDialog } from '@/components/widgets/InfoDialog';
 import { OrgLogo } from '@/components/widgets/OrgLogo';
 import { Pressable } from '@/components/widgets/Pressable';
+import { sentLength } from '@/lib/json';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -25,14 +26,21 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
 import { DeviceRow } from './DeviceRow';
 
-/** Somebody may have taken it since the list was loaded. */
+/** Of devices whose names contain that of another one. */
+const MOST_PAGES = 5;
+
+/** Somebody may have taken it since the list was loaded. One that isn't found may be anybody's. */
 async function isStillFree({ deviceId, deviceName, useStatus }: CloudDeviceListItem) {
   if (useStatus !== 0) return false;
-  const page = { pageNum: 1, pageSize: PAGE_SIZE };
-  const query = deviceQuery({ keyword: wordsOf(deviceName), chosen: {} }, page, String);
-  const answer = await dataOf(getRobotDeviceLisApi(query));
-  const now = recordsOf(answer?.list).find((device) => device.deviceId === deviceId);
-  return now?.useStatus !== 2;
+  const search = { keyword: wordsOf(deviceName), chosen: {} };
+  for (let pageNum = 1; pageNum <= MOST_PAGES; pageNum++) {
+    const query = deviceQuery(search, { pageNum, pageSize: PAGE_SIZE }, String);
+    const list = (await dataOf(getRobotDeviceLisApi(query)))?.list;
+    const now = recordsOf(list).find((device) => device.deviceId === deviceId);
+    if (now) return now.useStatus !== 2;
+    if (sentLength(list) < PAGE_SIZE) break;
+  }
+  return false;
 }
 
 /** All devices of the user's organisation: one of them can be made the user's current robot. */
