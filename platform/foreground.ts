@@ -20,3 +20,14 @@ export function onForeground(listener: (inForeground: boolean) => void): () => v
     for (const subscription of subscriptions) subscription.remove();
   };
 }
+
+/** Tells when the user comes back from another app, or from a locked phone. Returns its own undo. */
+export function onReturnToApp(listener: () => void): () => void {
+  let isAway = false;
+  const { remove } = AppState.addEventListener('change', (state) => {
+    if (state === 'active' && isAway) listener();
+    // An iPhone is "inactive" under its own panels, and on the way back.
+    isAway = state === 'background' || (isAway && state !== 'active');
+  });
+  return () => remove();
+}

@@ -10,3 +10,10 @@ export function onForeground(listener: (inForeground: boolean) => void): () => v
   window.addEventListener('focus', () => tell(true), { signal });
   return () => gone.abort();
 }
+
+/** Another window above it doesn't count. */
+export function onReturnToApp(listener: () => void): () => void {
+  const tell = () => !document.hidden && listener();
+  document.addEventListener('visibilitychange', tell);
+  return () => document.removeEventListener('visibilitychange', tell);
+}

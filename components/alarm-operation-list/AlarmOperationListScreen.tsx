@@ -6,6 +6,7 @@ import { dataOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
+import { useAppReturn } from '@/components/page/use-app-return';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
@@ -49,6 +50,7 @@ export function AlarmOperationListScreen() {
     async () => recordsOf(await getEntries(kind, { id, page: 1, pageSize: 10, type: 0 })),
     [id, kind.type],
   );
+  useAppReturn(log.reload);
   const name = map.data?.robot_name || device?.name || '';
   const uri = map.data?.image_url;
 

@@ -7,6 +7,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
+import { useAppReturn } from '@/components/page/use-app-return';
 import { useLoad } from '@/components/page/use-load';
 import { normalizeCleanReportListData } from '@/components/reports/robot-report';
 import { SevenDayBar } from '@/components/reports/SevenDayBar';
@@ -65,6 +66,7 @@ export function CleanReportScreen() {
     return list.reload();
   };
   const [turnTo, isTurning] = useSingleFlight(load);
+  useAppReturn(() => load(pageNo));
 
   const rows = useRef<FlatList<CleanReport>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page starts at its top

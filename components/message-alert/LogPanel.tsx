@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
+import { useAppReturn } from '@/components/page/use-app-return';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
@@ -28,6 +29,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
     [period, page],
     { isEmpty: ({ entries }) => entries.length === 0 },
   );
+  useAppReturn(load.reload);
 
   // What is there stays until the other page has come.
   const [last, setLast] = useState<LogPage>();

@@ -16,6 +16,7 @@ import { Pressable } from '@/components/widgets/Pressable';
 import { RemotePicture } from '@/components/widgets/RemotePicture';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
+import { ReloadControl } from '@/platform/reload-control';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 
@@ -64,7 +65,12 @@ export function MessageScreen() {
           />
         }
       />
-      <ScrollView contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}>
+      <ScrollView
+        contentContainerStyle={[designTokens.COLUMN_VIEW_STYLE, styles.rows]}
+        refreshControl={
+          <ReloadControl refreshing={categories.reloading} onReload={categories.reload} />
+        }
+      >
         <StatePanel of={categories} />
         {categories.data?.map(({ log, ...category }) => (
           <CategoryRow key={category.id} {...category} onPress={() => handOver(log)} />

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
 import { FlatList, Text } from 'react-native';
+import { playReturns } from '@/jest/come-back';
 import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { dismissAppToastV2 } from '@/stores/feedback/toasts';
@@ -69,7 +70,10 @@ async function scrollTo(below: number, rest = 200) {
   await act(async () => {});
 }
 
+let leaveAndReturn: () => void;
+
 beforeEach(async () => {
+  leaveAndReturn = playReturns();
   asked = [];
   dismissAppToastV2();
   jest.spyOn(console, 'warn').mockImplementation();
@@ -168,4 +172,20 @@ test('an answer that is the whole list ends it, however long', async () => {
   await scrollTo(0);
   expect(rows()).toHaveLength(2 * PAGE_SIZE);
   expect(log()).toEqual(['all 1', 'dates 1']);
+});
+
+test('whoever comes back to the app finds the newest rows, unless he reads further down', async () => {
+  const comeBack = () =>
+    act(async () => {
+      leaveAndReturn();
+      jest.advanceTimersByTime(1000);
+    });
+  await last().answer(entries(0));
+  await comeBack();
+  await last().answer(entries(5));
+  expect(rows()).toEqual(entries(5));
+  await scrollTo(0);
+  await last().answer(entries(25));
+  await comeBack();
+  expect(log()).toEqual(['all 1', 'all 1', 'all 2']);
 });

@@ -3,6 +3,7 @@ import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, Text } from 'react-native';
+import { playReturns } from '@/jest/come-back';
 import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -72,7 +73,15 @@ const TEXTS = ['Loading...', 'Load failed', 'Try later', 'No data now', 'Lobby',
 const shown = () => TEXTS.filter((text) => screen.queryByText(text));
 const toasts = () => useToastV2Store.getState().toasts.map(({ title }) => title);
 
+let leaveAndReturn: () => void;
+const comeBack = () =>
+  act(async () => {
+    leaveAndReturn();
+    jest.advanceTimersByTime(1000);
+  });
+
 beforeEach(async () => {
+  leaveAndReturn = playReturns();
   asked = [];
   drawn.clear();
   dismissAppToastV2();
@@ -138,18 +147,23 @@ test('the newest reload counts, whichever answer comes last', async () => {
   expect(shown()).toEqual(['Garage']);
 });
 
-test('it loads anew, unseen, when the user comes back, and is over once the screen is left', async () => {
+test('it loads anew, unseen, when the user comes back to it or to the app, and is over once the screen is left', async () => {
   await question(0).answer(['Lobby']);
   await go(() => router.push('/other' as '/'));
+  await comeBack();
   expect(asked).toHaveLength(1);
   await go(() => router.back());
   expect(control().refreshing).toBe(false);
   await question(1).answer(['Garage']);
   expect(shown()).toEqual(['Garage']);
+  await comeBack();
+  expect(control().refreshing).toBe(false);
+  await question(2).answer(['Lobby']);
+  expect(shown()).toEqual(['Lobby']);
 
   await reload();
   await go(() => router.replace('/other' as '/'));
-  await question(2).fail(new TransportError(502, 'HTTP 502'));
-  expect(question(2).signal.aborted).toBe(true);
+  await question(3).fail(new TransportError(502, 'HTTP 502'));
+  expect(question(3).signal.aborted).toBe(true);
   expect(toasts()).toEqual([]);
 });

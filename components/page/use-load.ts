@@ -2,6 +2,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
+import { useAppReturn } from './use-app-return';
 
 export interface LoadStatus {
   /** "empty" is a good answer with nothing in it to show, or nothing to ask for. */
@@ -27,7 +28,7 @@ export type Question<Ask> = Ask | null | undefined;
 interface LoadOptions<T> {
   /** Without it, nothing and an empty list are empty. */
   isEmpty?: (data: T) => boolean;
-  /** Loads anew, unseen, each time that the user comes back to the screen. */
+  /** Loads anew, unseen, each time that the user comes back to the screen, also from another app. */
   onReturn?: boolean;
   /** From an earlier visit to the screen: shows until the first answer is there. */
   former?: T;
@@ -122,6 +123,10 @@ export function useLoad<T>(
       };
     }, [onReturn, load]),
   );
+
+  useAppReturn(() => {
+    if (onReturn) load(false);
+  });
 
   const reload = useCallback(() => load(true), [load]);
   const status = { reason, reload, reloading: busy && good !== undefined };

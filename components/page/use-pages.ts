@@ -3,6 +3,7 @@ import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
+import { useAppReturn } from './use-app-return';
 import { type LoadStatus, type Question, useLoad } from './use-load';
 
 export const PAGE_SIZE = 20;
@@ -106,6 +107,11 @@ export function usePages<Item>(
       hold({ ...before, next: 'failed' });
     }
   };
+
+  // Whoever reads further down keeps his place.
+  useAppReturn(() => {
+    if (since(latest.current).page === 1) status.reload();
+  });
 
   const { rows, next } = since(held);
   return { ...status, rows, next, loadNext, keyOf };

@@ -28,7 +28,7 @@ let count = 0;
 function touch(x: number, y: number, ...targets: PressTarget[]) {
   count += 1;
   // No two touches come at once.
-  const touch = { x, y, at: performance.now() + count / 1e6 };
+  const touch = { x, y, at: performance.now() + count / 100 };
   for (const target of [...targets, undefined]) hearTouch(touch, target);
 }
 const lift = (x: number, y: number, isCancelled = false) =>
