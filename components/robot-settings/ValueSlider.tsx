@@ -38,8 +38,8 @@ export function ValueSlider(props: ValueSliderProps) {
   useEffect(() => {
     latest.current = props;
   });
-  const [hand] = useState(() => createHand(() => latest.current));
   const { heard, isMeant } = usePressRule(label);
+  const [hand] = useState(() => createHand(() => latest.current, isMeant));
 
   const gesture = useMemo(() => {
     const drag = Gesture.Pan()
@@ -57,9 +57,9 @@ export function ValueSlider(props: ValueSliderProps) {
       .runOnJS(true)
       .enabled(!disabled)
       .maxDistance(6)
-      .onEnd(({ x }, finished) => finished && isMeant() && hand.call(x));
+      .onEnd(({ x }, finished) => finished && hand.call(x));
     return Gesture.Exclusive(drag, tap);
-  }, [hand, isMeant, disabled]);
+  }, [hand, disabled]);
 
   // Of a keyboard, which React Native's types leave out.
   const keyboard = {
@@ -113,7 +113,7 @@ const partOf = (value: number, { min, max }: Range) =>
   max > min ? clampNumber((value - min) / (max - min), 0, 1) : 0;
 
 /** What a finger, a mouse or a key does to the slider. */
-function createHand(read: () => ValueSliderProps) {
+function createHand(read: () => ValueSliderProps, isMeant: () => boolean) {
   /** The way of the thumb. */
   let travel = 1;
   const thumbAt = () => THUMB / 2 + partOf(read().value, read()) * travel;
@@ -154,7 +154,7 @@ function createHand(read: () => ValueSliderProps) {
     letGo,
     /** A tap beside the thumb. */
     call(x: number) {
-      if (Math.abs(x - thumbAt()) <= REACH) return;
+      if (!isMeant() || Math.abs(x - thumbAt()) <= REACH) return;
       offset = 0;
       take();
       moveTo(x);
