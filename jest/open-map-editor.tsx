@@ -33,6 +33,17 @@ export async function openMapEditor(sim: Simulators, mode: EditorMode, name: str
   await waitFor(() => expect(pathname()).toMatch(/-edit$/));
 }
 
+/** The robot drives home on the Lobby's map, or stands again. */
+export function driveHome(mode: EditorMode, isReturning: boolean) {
+  const state = isReturning ? 3 : 1;
+  const { robotInfo, SET_ROBOT_INFO } = useRobotStore.getState();
+  if (mode === 'cloud') SET_ROBOT_INFO({ ...robotInfo!, robotStatus: state });
+  else {
+    useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '11' });
+    useLocaleRobotStore.getState().updateRobotRealtime({ robotState: state });
+  }
+}
+
 /** Waits for the map, and until the editor is not locked. */
 export const mapIsThere = () =>
   waitFor(() => {

@@ -32,9 +32,6 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     return !reason;
   }
 
-  /** Whether the map can be edited now. */
-  const isFree = async () => isAllowed(await mode.whyBusy(map));
-
   /** Also what the user leaves alone goes out again, and somebody else may have changed it. */
   async function read() {
     try {
@@ -58,12 +55,12 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
 
   const open = (page: Page, isGuarded = true) =>
     handOver(async () => {
-      if ((!isGuarded || (await isFree())) && map.id) return () => go(page);
+      if ((!isGuarded || (await mode.isFree(map.id))) && map.id) return () => go(page);
     });
 
   const record = () =>
     handOver(async () => {
-      if (!(await isFree())) return;
+      if (!(await mode.isFree(map.id))) return;
       const info = await read();
       if (!info) return;
       const mapName = await mode.nextName(info, map.robotId);

@@ -1,14 +1,13 @@
 import { getDeviceUsemapApi } from '@/api/device';
 import { type CloudMapRecord, getAvailableMapsApi, updateMapsApi } from '@/api/map';
+import { isCloudMapFree } from '@/components/map-edit/free-map';
 import { cloudMaps, readCloudMap } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { isTasking } from '@/components/plans/is-tasking';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
-import { isRobotReturningState } from '@/config/robot-states';
 import { getAutoName } from '@/lib/auto-name';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
@@ -108,12 +107,7 @@ export const cloudMapPage: MapPageMode = {
 
   refuse: (reason) => showAppInfoToastV2(i18n.t(reason)),
 
-  async whyBusy({ id }) {
-    if (await isTasking(id)) return 't_the_robot_is_operating_can_not_operate';
-    const { robotInfo, baseInfo } = useRobotStore.getState();
-    const isReturning = isRobotReturningState(robotInfo?.robotStatus);
-    if (isReturning && baseInfo?.is_use) return 't_the_robot_is_returing_can_not_operate';
-  },
+  isFree: isCloudMapFree,
 
   whyNotUsed({ id }) {
     const { robotInfo, robotMapId } = useRobotStore.getState();

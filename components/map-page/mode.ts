@@ -41,8 +41,8 @@ export interface MapPageMode {
   useMap(): PageMap;
   /** Tells why something can't be done now. */
   refuse(reason: TextKey): void;
-  /** Why the map can't be edited now. Rejects when there is no answer. */
-  whyBusy(map: PageMap): Promise<TextKey | undefined>;
+  /** Whether the map can be changed now; else the user has been told why not. */
+  isFree(mapId: string): Promise<boolean>;
   /** Why the robot can't change to the map. */
   whyNotUsed(map: PageMap): TextKey | undefined;
   /** Both tell the user what has come of it. */

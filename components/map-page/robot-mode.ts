@@ -2,12 +2,12 @@ import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { getMapInfo, type MapInfo, updateMapInfo } from '@/api-locale/map';
 import { ROBOT_MODULE_TYPES, setRobotMap, setRobotParam } from '@/api-locale/robot';
+import { isRobotMapFree } from '@/components/map-edit/free-map';
 import type { MapInfoValue } from '@/components/map-info/map-info';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
-import { isRobotReturningState } from '@/config/robot-states';
 import { normalizeRouteParam, wordsOf } from '@/lib/values';
 import { i18n } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
@@ -107,12 +107,7 @@ export const robotMapPage: MapPageMode = {
 
   refuse: (message) => showAppAlert({ title: 't_tip', message }),
 
-  async whyBusy({ isInUse }) {
-    const { haveTaskRunning, robotState } = getState().realtime;
-    if (!isInUse) return;
-    if (haveTaskRunning) return 't_the_robot_is_operating_can_not_operate';
-    if (isRobotReturningState(robotState)) return 't_the_robot_is_returing_can_not_operate';
-  },
+  isFree: isRobotMapFree,
 
   whyNotUsed({ id }) {
     const { realtime, baseInfo } = getState();

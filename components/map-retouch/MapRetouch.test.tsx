@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
+import { driveHome } from '@/jest/open-map-editor';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
 import { retouching } from '@/simulator/robot/realtime';
@@ -96,6 +97,13 @@ test.each(modes)('%s: a map is corrected, compared and saved', async (mode) => {
 
   const images = () => sim.received.find(IMAGE).map(({ query }) => JSON.stringify(query));
   const seen = images();
+  // Somebody may have sent the robot over the map meanwhile.
+  const editorMode = mode === 'robot' ? 'locale' : mode;
+  driveHome(editorMode, true);
+  await pressReady('Save map');
+  await screen.findByText(/is returning to charge on this map/);
+  if (mode === 'robot') await press('Confirm');
+  driveHome(editorMode, false);
   await pressReady('Save map');
   await isBack(mode);
   expect(sim.world.maps[0]!.corrections).toBe(1);

@@ -1,4 +1,5 @@
 import { mapRetouchingApi } from '@/api/map';
+import { isCloudMapFree } from '@/components/map-edit/free-map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { wordsOf } from '@/lib/values';
@@ -11,6 +12,7 @@ import { processOf, useServerVisit } from './use-server-visit';
 export const cloudRetouch: RetouchMode = {
   maps: cloudMaps,
   store: useCloudMapRetouchStore,
+  isFree: isCloudMapFree,
   mapPage: '/map-page',
 
   useMap() {

@@ -40,6 +40,8 @@ export interface Leaving {
 export interface RetouchMode {
   maps: MapSource;
   store: typeof useMapRetouchStore;
+  /** Whether the map can be changed now; else the user has been told why not. */
+  isFree(mapId: string): Promise<boolean>;
   /** For a screen with nothing behind it. */
   mapPage: '/map-page' | '/pages-locale/map-page';
   useMap(): RetouchedMap;

@@ -1,5 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { getMapInfo, retouchingApi } from '@/api-locale/map';
+import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
@@ -13,6 +14,7 @@ import type { RetouchMode } from './mode';
 export const robotRetouch: RetouchMode = {
   maps: robotMaps,
   store: useMapRetouchStore,
+  isFree: isRobotMapFree,
   mapPage: '/pages-locale/map-page',
 
   useMap() {

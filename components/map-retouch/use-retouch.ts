@@ -90,6 +90,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
   };
   const [wasSaveLost, setSaveLost] = useState(false);
   const [save] = useSingleFlight(async () => {
+    if (!(await mode.isFree(mapId))) return;
     try {
       await closeSaved(await accepted(send(mapId, SAVE)));
     } catch (error) {

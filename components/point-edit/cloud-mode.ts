@@ -5,6 +5,7 @@ import {
   saveMapPointApi,
 } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
+import { isCloudMapFree } from '@/components/map-edit/free-map';
 import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { useWholeList } from '@/components/map-edit/use-whole-list';
@@ -105,9 +106,10 @@ export const cloudPointEdit: PointEditMode = {
           scene.run(() => sceneManager.selectBusinessPoint(unfinished.pointId));
           return;
         }
-        lock.run(() =>
-          saveAll(list.save(read(cloudMaps.toPointViewModels(records)), read(points))),
-        );
+        const loaded = read(cloudMaps.toPointViewModels(records));
+        lock.run(async () => {
+          if (await isCloudMapFree(mapId)) await saveAll(list.save(loaded, read(points)));
+        });
       },
 
       remove(point) {

@@ -11,6 +11,7 @@ import {
   saveMarkPoint,
 } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps, SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answers';
@@ -161,6 +162,7 @@ export const robotPointEdit: PointEditMode = {
         if (isFound && !(await confirmAppAlert({ title: 't_tip', message }))) return;
 
         await lock.run(async () => {
+          if (!(await isRobotMapFree(mapId))) return;
           const pile = isFound ? await findPile(mapId) : undefined;
           if (isFound && !pile) return;
           const request = store(point, pile);
@@ -194,6 +196,7 @@ export const robotPointEdit: PointEditMode = {
             // The robot may have a new one, too, though its answer was lost.
             const id = isNewItem(pointId) ? await findStored(pointId) : pointId;
             if (id) {
+              if (!(await isRobotMapFree(mapId))) return;
               const request = deletePoints([{ pointId: id }]);
               // Without an answer it may be gone.
               request.catch(() => refresh(point));

@@ -3,7 +3,7 @@ import { store } from 'expo-router/build/global-state/router-store';
 import { runOnUIAsync } from 'react-native-worklets';
 import { getMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { pathname, press } from '@/jest/open-app';
-import { type EditorMode, mapIsThere, openMapEditor } from '@/jest/open-map-editor';
+import { driveHome, type EditorMode, mapIsThere, openMapEditor } from '@/jest/open-map-editor';
 import { launchSimulators } from '@/simulator/in-test';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
 import { SHAPE_STYLE_EDIT } from '@/src/skiav1/graphics/styles';
@@ -226,6 +226,14 @@ test.each(modes)(
     const refusal = { code: 400, message: 'No room', delay: 300, times: 1 };
     sim.answer({ path: '/map/shape', method: 'POST', ...refusal });
     const save = () => press(mode === 'cloud' ? 'Save' : 'Done');
+    // What its page asks before the editor opens holds here, too.
+    driveHome(mode, true);
+    await save();
+    await screen.findByText(/is returning to charge on this map/);
+    if (mode === 'locale') await press('Confirm');
+    await mapIsThere();
+    driveHome(mode, false);
+    expect(saves()).toHaveLength(0);
     await save();
     // What would be drawn meanwhile would be lost.
     await waitFor(() => expect(saves()).toHaveLength(1));

@@ -1,5 +1,6 @@
 import { getEntranceGuardApi, getMapShapeApi, saveMapShapeApi, type ZoneSaveItem } from '@/api/map';
 import { cloudEditedMap } from '@/components/map-edit/edited-map';
+import { isCloudMapFree } from '@/components/map-edit/free-map';
 import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useSaveAll } from '@/components/map-edit/use-save-all';
 import { useWholeList } from '@/components/map-edit/use-whole-list';
@@ -77,7 +78,9 @@ export const cloudZoneEdit: ZoneEditMode = {
       save() {
         const loaded = cloudMaps.toGraphics(records).map(readGraphic);
         const zones = sceneManager.graphics.map(readGraphic);
-        lock.run(() => saveAll(list.save(loaded, zones)));
+        lock.run(async () => {
+          if (await isCloudMapFree(mapId)) await saveAll(list.save(loaded, zones));
+        });
       },
 
       complete(zone) {

@@ -1,5 +1,6 @@
 import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
+import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { recordsOf } from '@/lib/values';
@@ -72,6 +73,7 @@ export const robotZoneEdit: ZoneEditMode = {
     return {
       complete: (zone) =>
         lock.run(async () => {
+          if (!(await isRobotMapFree(mapId))) return;
           const request = store(zone);
           if (!(await isAccepted(request))) return;
           showAppSuccessToastV2((await request).message || t('t_save_success'));
@@ -87,6 +89,7 @@ export const robotZoneEdit: ZoneEditMode = {
 
       remove: (zone) =>
         lock.run(async () => {
+          if (!(await isRobotMapFree(mapId))) return;
           const request = deleteShapes([{ shapeId: zone.id, mapId }]);
           // Without an answer it may be gone.
           request.catch(() => refresh(zone));

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveMapRevision } from '@/api-locale/map';
 import { endsSession } from '@/api-locale/request';
+import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -86,7 +87,7 @@ export function SketchpadScreen() {
       showAppAlert({ title: 't_sketchpad_missing_map_id_title', message });
       return;
     }
-    if (!canvas.current) return;
+    if (!canvas.current || !(await isRobotMapFree(mapId))) return;
     try {
       if (!map.isShown) throw new Error(t('t_sketchpad_export_image_not_ready'));
       const taken = sketch.takeForSave();
