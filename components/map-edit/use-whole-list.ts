@@ -46,7 +46,11 @@ export function useWholeList<Item extends ListItem>(
     id: item.id,
     places: recordsOf(placesOf(item) as BackendPosition[]),
   });
-  const [storeOnce] = useStoreOnce(async () => unknown.current.map(placed));
+  /** All that was there before the last try: others may have drawn at the same place. */
+  const found = useRef<Item[]>([]);
+  const [storeOnce] = useStoreOnce(async () =>
+    unknown.current.filter((item) => !found.current.some(isSameItem(item))).map(placed),
+  );
 
   /** `loaded`: the items as the user got them, read as `mine` are now. */
   async function save(loaded: Item[], mine: Item[]) {
@@ -57,6 +61,7 @@ export function useWholeList<Item extends ListItem>(
       (item) => !theirs.some(isSameItem(item)) && changesOf(item, former),
     );
     return storeOnce(created.map(placed), async (idOf) => {
+      found.current = theirs;
       const others = [...unknown.current];
       const twinOf = (item: Item) => {
         const at = others.findIndex((other) => isOnlyOne(item, other));

@@ -177,12 +177,12 @@ test('cloud: one request holds the route with its headings and all walls, and cl
   expect(headings).toEqual([0, 0, 0, 1.571, 0]);
   const walls = JSON.parse(request!.form.walls!);
   expect(walls.map(({ wallId, deleted }: Record<string, unknown>) => [wallId, deleted])).toEqual([
-    [undefined, 0],
     ['81', 0],
+    [undefined, 0],
     ['', 0],
     ['82', 1],
   ]);
-  const corners = walls[1].points.split(',').map((part: string) => Number(Number(part).toFixed(3)));
+  const corners = walls[0].points.split(',').map((part: string) => Number(Number(part).toFixed(3)));
   expect(corners).toHaveLength(12);
   expect([Math.max(corners[0], corners[6]), Math.min(corners[0], corners[6])]).toEqual([
     -1.8, -2.2,

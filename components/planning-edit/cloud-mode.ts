@@ -8,7 +8,7 @@ import { useAppTranslation } from '@/locales';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
-import { isPlanGraphic, isWallGraphic } from '@/src/skiav1/graphics/plans';
+import { isPlanGraphic } from '@/src/skiav1/graphics/plans';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useEditStatusStore, usePlanningStore } from '@/src/skiav1/scene/stores';
@@ -41,13 +41,12 @@ export const cloudPlanEdit: PlanEditMode = {
 
     const [plan] = useState(() => takePlan(edited));
     const name = wordsOf(plan?.planName) || planName;
-    const save = useSavePlan({ ...edited, planName: name }, robotId);
     const [isNew] = useState(
       () => isRecorded && plan?.planId === useEditPlanStore.getState().unsavedId,
     );
     const [isUnsaved, setUnsaved] = useState(isNew);
-    const before = useRef<SceneGraphic[]>([]);
-    const removed = useRef<SceneGraphic[]>([]);
+    const [before, setBefore] = useState<SceneGraphic[]>([]);
+    const stored = useSavePlan({ ...edited, planName: name }, robotId, before);
     /** New items that the user has completed once. */
     const completed = useRef(new Set<string>());
 
@@ -59,14 +58,13 @@ export const cloudPlanEdit: PlanEditMode = {
     useLayoutEffect(
       () =>
         run(() => {
-          removed.current = [];
           if (!plan) return;
           const items = cloudPlanConverters.backendPlanningToGraphics(
             plan,
             plan.virtualWalls ?? [],
           );
           sceneManager.setPlanningGraphics(items);
-          before.current = isNew ? [] : items;
+          setBefore(isNew ? [] : items);
           if (isRecorded) sceneManager.setSelectedPlanningId(plan.planId);
         }),
       [run, plan, isRecorded, isNew],
@@ -95,14 +93,9 @@ export const cloudPlanEdit: PlanEditMode = {
         const items = sceneManager.planningGraphics;
         const outline = items.find(isPlanGraphic);
         const fault = outline ? whyNotWhole(outline) : tooFewVertices(isAreaPlanType(planType));
-        if (fault || !outline) return showAppWarningToastV2(t(fault!));
+        if (fault) return showAppWarningToastV2(t(fault));
         lock.run(async () => {
-          const request = save({
-            outline,
-            walls: items.filter(isWallGraphic),
-            removed: removed.current,
-            before: before.current,
-          });
+          const request = stored.save(items);
           // Before the editor closes, which would ask.
           request.then(
             ({ code }) => {
@@ -136,7 +129,7 @@ export const cloudPlanEdit: PlanEditMode = {
       },
 
       removeWall(wall) {
-        removed.current.push(wall);
+        stored.removeWall(wall);
         if (!isNewItem(wall)) setUnsaved(true);
         run(() => {
           sceneManager.deleteSelectedPlanningWall();

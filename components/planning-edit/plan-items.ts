@@ -19,7 +19,7 @@ const PLAN = 'planningId_';
 const WALL = 'wallId_';
 
 /** Whether no backend knows the plan or wall yet. */
-export const isNewItem = ({ id }: SceneGraphic) =>
+export const isNewItem = ({ id }: Pick<SceneGraphic, 'id'>) =>
   [PLAN, WALL].some((mark) => textOf(id).startsWith(mark));
 
 /** What is selected, or else a new plan that is still being drawn. */

@@ -1,9 +1,11 @@
 import { useRef } from 'react';
-import { useStoreOnce } from '@/components/map-edit/use-store-once';
+import type { ListItem } from '@/components/map-edit/merge-lists';
+import { useWholeList } from '@/components/map-edit/use-whole-list';
 import { dataOf } from '@/components/page/answers';
 import {
   createCloudPlan,
   readCloudPlan,
+  type SavedVertex,
   type SavedWall,
   saveCloudPlan,
 } from '@/components/plans/cloud-plans';
@@ -11,43 +13,61 @@ import { recordsOf, wordsOf } from '@/lib/values';
 import { coordinateText } from '@/src/skiav1/converters/outlines';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { hasPlace } from '@/src/skiav1/converters/points';
-import type { WallDto } from '@/src/skiav1/converters/types';
+import type { BackendPosition, PlanningDto, WallDto } from '@/src/skiav1/converters/types';
+import { isPlanGraphic } from '@/src/skiav1/graphics/plans';
 import type { SceneGraphic } from '@/src/skiav1/graphics/types';
 import { useEditPlanStore } from '@/stores/edit-plan-store';
 import type { EditedPlan } from './mode';
+import { isNewItem } from './plan-items';
 
-interface DrawnPlan {
-  outline: SceneGraphic;
-  walls: SceneGraphic[];
-  /** Walls, as they were when the user deleted them. */
-  removed: SceneGraphic[];
-  /** What the server held when the editor opened. An item is replaced with each change of it. */
-  before: SceneGraphic[];
+/** What of a plan can be changed by itself: its outline, or a wall. */
+interface Part extends ListItem {
+  vertices?: SavedVertex[];
+  /** One value: whoever moves a wall that somebody else has deleted wants it to be there. */
+  wall?: { corners: BackendPosition[]; deleted: number };
 }
 
-const { planningGraphicToBackend, wallGraphicToBackend } = cloudPlanConverters;
+const readOutline = (points: PlanningDto['points'] | undefined): Part => ({
+  id: 'outline',
+  vertices: recordsOf(points)
+    .filter(hasPlace)
+    .map(({ position, orientation }) => ({ position, orientation })),
+});
 
-const leave = ({ wallId, deleted, points }: WallDto): SavedWall => ({
-  wallId,
-  deleted: deleted === 1 ? 1 : 0,
-  points: coordinateText(recordsOf(points)),
+const readWall = ({ wallId, points, deleted }: WallDto): Part => ({
+  id: wallId,
+  wall: { corners: recordsOf(points), deleted },
+});
+
+const readGraphic = (item: SceneGraphic) =>
+  isPlanGraphic(item)
+    ? readOutline(cloudPlanConverters.planningGraphicToBackend(item).points)
+    : readWall(cloudPlanConverters.wallGraphicToBackend(item));
+
+const writeWall = ({ id, wall }: Part): SavedWall => ({
+  wallId: isNewItem({ id }) ? '' : id,
+  deleted: wall?.deleted === 1 ? 1 : 0,
+  points: coordinateText(wall?.corners ?? []),
 });
 
 /**
- * Saves a plan of the fleet server. Others draw there, too: what the user has left alone stays as the
- * server has it by now. A plan that somebody has deleted meanwhile is stored as a new one.
+ * Saves a plan of the fleet server, on which others work, too. One that somebody has deleted meanwhile is
+ * stored as a new one. `before`: what the server held when the editor opened; another list begins anew.
  */
-export function useSavePlan(opened: EditedPlan, robotId: string) {
+export function useSavePlan(opened: EditedPlan, robotId: string, before: SceneGraphic[]) {
   const onMap = { mapId: opened.mapId, robotId };
   const planId = useRef(opened.planId);
   const wasCreationLost = useRef(false);
-
-  /** Walls that each save has found before it stored its own. */
-  const found = useRef<string[]>([]);
-  const unknown = useRef<WallDto[]>([]);
-  const [storeOnce] = useStoreOnce(async () =>
-    unknown.current.map(({ wallId, points }) => ({ id: wallId, places: recordsOf(points) })),
-  );
+  const theirs = useRef<Part[]>([]);
+  const parts = useWholeList<Part>(before, {
+    read: async () => theirs.current,
+    write: ([outline, ...walls], gone) =>
+      saveCloudPlan({ planId: planId.current, robotId }, outline?.vertices ?? [], [
+        ...walls.map(writeWall),
+        ...gone.map((wall) => ({ ...writeWall(wall), deleted: 1 as const })),
+      ]),
+    placesOf: ({ wall }) => wall?.corners,
+  });
 
   async function createAnew() {
     const created = await dataOf(createCloudPlan(opened, onMap, wasCreationLost));
@@ -57,40 +77,17 @@ export function useSavePlan(opened: EditedPlan, robotId: string) {
     planId.current = id;
   }
 
-  return async ({ outline, walls, removed, before }: DrawnPlan) => {
-    const stored = await readCloudPlan(planId.current, onMap);
-    if (!stored) await createAnew();
-    const isLeft = (item: SceneGraphic) =>
-      planId.current === opened.planId && before.includes(item);
-
-    const held = recordsOf(stored?.virtualWalls);
-    const isHeld = ({ id }: SceneGraphic) => held.some(({ wallId }) => wallId === id);
-    unknown.current = held.filter(({ wallId }) => !found.current.includes(wallId));
-    found.current.push(...unknown.current.map(({ wallId }) => wallId));
-
-    const changed = walls.filter((wall) => !isLeft(wall));
-    const added = [...changed, ...removed]
-      .filter((wall) => !isHeld(wall))
-      .map((wall) => ({ id: wall.id, places: wallGraphicToBackend(wall).points }));
-    return storeOnce(added, (idOf) => {
-      const write = (deleted: 0 | 1) => (wall: SceneGraphic) => ({
-        wallId: isHeld(wall) ? wall.id : idOf(wall.id),
-        deleted,
-        points: wallGraphicToBackend(wall).pointSeq,
-      });
-      const own = [
-        ...changed.map(write(0)),
-        // One that the server has never had need not go.
-        ...removed.map(write(1)).filter(({ wallId }) => wallId),
+  return {
+    async save(items: SceneGraphic[]) {
+      const stored = await readCloudPlan(planId.current, onMap);
+      if (!stored) await createAnew();
+      theirs.current = [
+        readOutline(stored?.points),
+        ...recordsOf(stored?.virtualWalls).map(readWall),
       ];
-      const left = held.filter((wall) => !own.some(({ wallId }) => wallId === wall.wallId));
-      return saveCloudPlan(
-        { planId: planId.current, robotId },
-        stored && isLeft(outline)
-          ? recordsOf(stored.points).filter(hasPlace)
-          : planningGraphicToBackend(outline).points,
-        [...left.map(leave), ...own],
-      );
-    });
+      const loaded = planId.current === opened.planId ? before : [];
+      return parts.save(loaded.map(readGraphic), items.map(readGraphic));
+    },
+    removeWall: (wall: SceneGraphic) => parts.remove(readGraphic(wall)),
   };
 }

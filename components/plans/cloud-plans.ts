@@ -53,6 +53,8 @@ export async function createCloudPlan(
   return answer;
 }
 
+export type SavedVertex = Pick<PlanningPointDto, 'position' | 'orientation'>;
+
 /** A wall in a save; its corners are a text of three numbers each. */
 export interface SavedWall {
   /** "" for a new one. */
@@ -64,13 +66,13 @@ export interface SavedWall {
 /** All vertices of a plan, and what becomes of its walls. */
 export const saveCloudPlan = (
   of: { planId: string; robotId: string },
-  points: Pick<PlanningPointDto, 'position' | 'orientation'>[],
+  vertices: SavedVertex[],
   walls: SavedWall[],
 ) =>
   updatePlanPointAllApi({
     ...of,
     points: JSON.stringify(
-      points.map(({ position: { x, y }, orientation }, index) => ({
+      vertices.map(({ position: { x, y }, orientation }, index) => ({
         index,
         deleted: 0,
         x,
