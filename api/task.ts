@@ -1,4 +1,5 @@
 import { myServerUrlObj } from '@/config/servers';
+import { recordsOf, toSafeNumber } from '@/lib/values';
 import type { CloudMapRecord } from './map';
 import { getQuery, postJson } from './verbs';
 
@@ -47,7 +48,7 @@ interface JobHistory {
 export interface TaskJob extends JobHistory {
   jobId: string;
   taskId: string;
-  /** From 1. */
+  /** Its place in the queue, from 1. */
   serialNum: number;
   planId: string;
   planName: string;
@@ -67,6 +68,12 @@ export type StoredTaskJob = { [field in keyof TaskJob]?: unknown } & {
   planType?: unknown;
   type?: unknown;
 };
+
+/** As they run: backends may list them in any order, and number them from 1. */
+export const inRunOrder = (jobs: unknown): StoredTaskJob[] =>
+  recordsOf(jobs as StoredTaskJob[]).sort(
+    (a, b) => toSafeNumber(a.serialNum) - toSafeNumber(b.serialNum),
+  );
 
 /** When and how a task runs; any field may be missing. */
 interface TaskTiming {

@@ -19,6 +19,12 @@ export const taskRecord = (task: Task) => ({
   robotId: task.robotId,
 });
 
+/** The jobs of a task, each as `write` makes it. */
+export function jobList<T>(world: World, { jobs }: Task, write: (job: TaskJob) => T): T[] {
+  const list = jobs.map(write);
+  return world.hasLooseTasks ? list.reverse() : list;
+}
+
 /** The fields of a job that both send, and its parameters. */
 export function jobRecord(world: World, task: Task, job: TaskJob) {
   const plan = world.plans.find(({ id }) => id === job.planId);

@@ -171,10 +171,11 @@ test('a new task has the next name, also once its field is emptied, and goes on 
   });
 });
 
-test('a stored task is edited once it is there, and keeps its queue', async () => {
-  await open();
+test('a stored task is edited once it is there, and keeps its queue and its schedule', async () => {
+  // Its robot switches the schedule off with each save.
+  await open('loose-tasks');
   // Scrubbing has no such level.
-  sim.world.tasks[0]!.gear = { mode: 3, level: 3 };
+  Object.assign(sim.world.tasks[0]!, { isOn: true, gear: { mode: 3, level: 3 } });
   sim.answer({ path: '/task/taskDetail', code: 400, message: 'Not now', times: 1 });
   await edit(EVENING, 'Schedule settings');
   await waitFor(() => expect(pathname()).toBe(EDITOR));
@@ -187,6 +188,9 @@ test('a stored task is edited once it is there, and keeps its queue', async () =
   await press('Save');
   await screen.findByText('Not yet');
   await press('Confirm');
+  sim.answer({ path: '/task/setTask', drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
   await press('Save');
   await screen.findByRole('button', { name: /^50% "A&B" \+1,/ });
   expect(pathname()).toBe(LIST);
@@ -197,6 +201,7 @@ test('a stored task is edited once it is there, and keeps its queue', async () =
     cleanIntensity: 1,
   });
   expect(sim.world.tasks[0]).toMatchObject({
+    isOn: true,
     repetition: 99,
     days: '1,7',
     jobs: [{ planId: '501' }, { planId: '502' }],

@@ -1,14 +1,11 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { TaskRecord } from '@/api/task';
-import { getTaskDetail, saveTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
 import { FormItem, FormValue } from '@/components/form/FormItem';
 import { FormPage } from '@/components/form/FormPage';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
-import { dataOf, isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -27,12 +24,11 @@ import { readTextParam } from '@/lib/route-record';
 import { normalizeRouteParam } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
+import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { useTaskQueueDraftStore } from '@/stores/locale/task-queue-draft';
 import {
   buildTaskEditorForm,
   buildTaskSavePayload,
-  changeTask,
   chooseArrangeCode,
   chooseTaskMode,
   cleanRepetition,
@@ -45,21 +41,8 @@ import {
   withOfferedLevel,
 } from './robot-task';
 import { ARRANGE_CODE, hasDayList, readDates, readWeekdays } from './schedule';
-import { useSave } from './use-save';
+import { loadTask, type StoredTask, useRobotSave } from './use-robot-save';
 import { useTaskModes } from './use-task-modes';
-
-/** As the robot keeps it. Without its id it would be saved as a new one. */
-type StoredTask = TaskRecord & { taskId: string };
-
-async function loadTask(taskId: string): Promise<StoredTask> {
-  const task = await dataOf(getTaskDetail({ taskId }));
-  if (!task) throw new Error('no such task');
-  return { ...task, taskId };
-}
-
-/** Meanwhile somebody else may have changed its queue, or its times. */
-const storeTask = async (opened: StoredTask, tries: TaskEditorForm[]) =>
-  saveTask(changeTask(await loadTask(opened.taskId), opened, tries));
 
 /** When and how a robot's own task runs. A stored one is saved here; a new one goes on to its queue. */
 export function RobotTimingScreen() {
@@ -104,11 +87,7 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
 
   const [handOver] = useHandOver();
   const inFront = useInFront();
-  const tries = useRef<TaskEditorForm[]>([]);
-  const save = useSave((opened: StoredTask) => {
-    tries.current.push(form);
-    return isAccepted(storeTask(opened, tries.current), 't_common_try_again_later');
-  });
+  const save = useRobotSave();
   async function finish() {
     dismissKeyboard();
     const { errors, isValid } = validateTaskForm(form, t);
@@ -124,9 +103,7 @@ function TimingForm({ opened, serialName }: TimingFormProps) {
         router.push('/pages-locale/task-queue');
       });
     }
-    if (!(await save(opened))) return;
-    showAppSuccessToastV2(t('t_save_success'));
-    if (await inFront()) router.back();
+    if ((await save(opened, form)) && (await inFront())) router.back();
   }
 
   return (

@@ -1,4 +1,4 @@
-import type { StoredTaskJob, TaskRecord } from '@/api/task';
+import { inRunOrder, type StoredTaskJob, type TaskRecord } from '@/api/task';
 import { weekdayNames } from '@/components/pickers/weekdays';
 import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
@@ -54,7 +54,7 @@ export const backendTaskToTaskItem = (record: TaskRecord): TaskItem => ({
   cleanIntensity: numberOr(record.cleanIntensity, 1),
   daySpan: numberOr(record.daySpan, 0),
   activated: numberOr(record.activated, 0),
-  jobList: Array.isArray(record.jobList) ? record.jobList : [],
+  jobList: inRunOrder(record.jobList),
 });
 
 /** The robot answers with the list, or with a record that holds it as `tasks`. */
@@ -200,7 +200,8 @@ export function changeTask(
     ['arrangeCode', 'arrangeTime'],
     ['taskMode', 'cleanIntensity'],
   ]);
-  return { ...now, ...stored, ...changes, activated: 0 };
+  const jobList = inRunOrder(stored.jobList);
+  return { ...now, ...stored, ...changes, jobList, activated: 0 };
 }
 
 /** What is wrong with each field; "" for nothing. */

@@ -419,6 +419,34 @@ test.each(BOTH)(
   },
 );
 
+test.each(BOTH)(
+  '%s: neither order nor schedule of a task changes with a robot that lists jobs as it likes and stores all it is sent',
+  async (mode) => {
+    sim.reset('loose-tasks');
+    sim.world.live = false;
+    const [task] = sim.world.tasks;
+    task!.isOn = true;
+    const stands = () => {
+      const { isOn, repetition, jobs } = sim.world.tasks[0]!;
+      return [isOn, repetition, ...jobs.map(({ planId }) => planId)];
+    };
+    await openList(mode);
+    await press(/^Evening round/);
+    await press('Edit queue');
+    await press('More Entrance hall');
+    await press('Done');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+    expect(stands()).toEqual([true, 1, '501', '502']);
+
+    await press(/^Evening round/);
+    await press('Schedule settings');
+    await fill('Execution count', '3');
+    await press('Save');
+    await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
+    expect(stands()).toEqual([true, 3, '501', '502']);
+  },
+);
+
 test.each([
   ['cloud', '/clean/remove', 'Delete'],
   ['robot', '/task/delTask', 'Delete (1)'],

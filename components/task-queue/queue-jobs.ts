@@ -1,9 +1,10 @@
-import type {
-  CleanParameter,
-  StoredTaskJob,
-  TaskJob,
-  TaskQueueSaveRequest,
-  TaskRecord,
+import {
+  type CleanParameter,
+  inRunOrder,
+  type StoredTaskJob,
+  type TaskJob,
+  type TaskQueueSaveRequest,
+  type TaskRecord,
 } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
@@ -82,7 +83,7 @@ function readJson(text: string): unknown {
 
 /** The queue of a stored task. */
 export function readQueue(jobs: unknown, task: QueueTask, spelling: JobSpelling): QueueJobDraft[] {
-  const stored = Array.isArray(jobs) ? jobs.filter(isRecord) : [];
+  const stored = inRunOrder(jobs).filter(isRecord);
   return syncQueueSerialNumbers(stored.map((job) => readJob(job, task, spelling)));
 }
 

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import type { TaskRecord } from '@/api/task';
+import { inRunOrder, type TaskRecord } from '@/api/task';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -10,7 +10,7 @@ import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { numberOr, recordsOf, textOf, wordsOf } from '@/lib/values';
+import { numberOr, textOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -37,7 +37,7 @@ const marksOf = (
   jobs: readonly { planId?: unknown }[] | null | undefined,
 ) => {
   const times = [startTime, endTime].map((time) => textOf(time).slice(0, 5));
-  const plans = recordsOf(jobs).map(({ planId }) => wordsOf(planId));
+  const plans = inRunOrder(jobs).map(({ planId }) => wordsOf(planId));
   return JSON.stringify([times, arrangeCode, textOf(arrangeTime), plans]);
 };
 

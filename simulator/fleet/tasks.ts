@@ -1,6 +1,6 @@
 import type { CleanTaskItem } from '@/api/clean';
 import type { Family } from '../family';
-import { jobRecord, readTask, taskRecord } from '../task-record';
+import { jobList, jobRecord, readTask, taskRecord } from '../task-record';
 import { startTask } from '../task-start';
 import { ok, refuse } from '../wire';
 import type { User } from '../world/people';
@@ -72,7 +72,7 @@ export const tasks: Family<User> = {
       return ok({
         ...taskRecord(task),
         carpetType: task.carpet,
-        jobList: task.jobs.map((job) => {
+        jobList: jobList(world, task, (job) => {
           const { fields, plan, parameters } = jobRecord(world, task, job);
           return { ...fields, type: plan?.type, cleanParameter: JSON.stringify(parameters) };
         }),

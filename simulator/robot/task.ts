@@ -1,6 +1,6 @@
 import type { TaskRecord } from '@/api/task';
 import type { Family } from '../family';
-import { jobRecord, readTask, taskRecord } from '../task-record';
+import { jobList, jobRecord, readTask, taskRecord } from '../task-record';
 import { startPlan, startTask, whetherReachable } from '../task-start';
 import { ok, refuse } from '../wire';
 import { itself, type RobotUser } from '../world/local-robot';
@@ -14,7 +14,7 @@ const END = 2;
 
 const record = (world: World, task: Task): TaskRecord => ({
   ...taskRecord(task),
-  jobList: task.jobs.map((job) => {
+  jobList: jobList(world, task, (job) => {
     const { fields, plan, parameters } = jobRecord(world, task, job);
     return { ...fields, planType: plan?.type, cleanParameterVo: parameters };
   }),
@@ -59,7 +59,9 @@ export const task: Family<RobotUser> = {
 
     'POST /task/setTask': ({ world, json }) => {
       const task = keepTask(world, readTask(json, itself(world).id));
-      return typeof task === 'string' ? refuse(400, task) : ok(task.id);
+      if (typeof task === 'string') return refuse(400, task);
+      if (world.hasLooseTasks) task.isOn = json.activated === 1;
+      return ok(task.id);
     },
 
     'PUT /task/canEdit': ({ world, json }) => {

@@ -37,6 +37,8 @@ export interface Task {
 
 interface Tasks {
   tasks: Task[];
+  /** The robot keeps `activated` as it is sent it, and both servers list the last job of a task first. */
+  hasLooseTasks: boolean;
 }
 
 declare module './part' {
@@ -75,6 +77,7 @@ const roundsOf = ({ jobs, repetition }: Task) =>
 
 export const tasks: Part<Tasks> = {
   begin: () => ({
+    hasLooseTasks: false,
     tasks: [
       {
         ...task('T2', '101', 'Evening round', '18:30', ['501', '502']),
@@ -88,6 +91,12 @@ export const tasks: Part<Tasks> = {
       task('T3', '102', 'Morning round', '08:00', ['503']),
     ],
   }),
+
+  scenes: {
+    'loose-tasks': (world) => {
+      world.hasLooseTasks = true;
+    },
+  },
 
   pass(world) {
     for (const robot of world.robots) {
