@@ -1,4 +1,4 @@
-import { type MonthNumber, monthOfYear, type PickerDate, yearOf } from './picker-dates';
+import { type MonthNumber, monthOfYear, noonOf, type PickerDate, yearOf } from './picker-dates';
 
 export interface CalendarNames {
   /** Short, from Sunday on. */
@@ -20,7 +20,7 @@ export function calendarNames(language: string): CalendarNames {
   const format = (options: Intl.DateTimeFormatOptions) => {
     const formatter = new Intl.DateTimeFormat(tag, options);
     return (year: number, month: number, day: number) =>
-      formatter.format(new Date(year, month - 1, day));
+      formatter.format(noonOf(year, month - 1, day));
   };
   const weekday = format({ weekday: 'short' });
   const month = format({ month: 'long' });

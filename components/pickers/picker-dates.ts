@@ -50,9 +50,12 @@ export const yearOf = (month: MonthNumber): number => Math.floor(month / 12);
 /** 1 to 12. */
 export const monthOfYear = (month: MonthNumber): number => (month % 12) + 1;
 
+/** Where clocks change at midnight, phones take that for the day before. The month counts from 0. */
+export const noonOf = (year: number, month: number, day: number) => new Date(year, month, day, 12);
+
 /** The month of a date; of today when the text is none. */
 export function monthOfDate(text = ''): MonthNumber {
-  const date = parseDateText(text) ?? new Date();
+  const date = parseDateText(`${text} 12:00`) ?? new Date();
   return monthNumber(date.getFullYear(), date.getMonth() + 1);
 }
 
@@ -63,8 +66,8 @@ export const today = (): PickerDate => dateIn(monthOfDate(), new Date().getDate(
 
 /** The days of a month in weeks from Sunday to Saturday; 0 where a week reaches into another month. */
 export function weeksOf(month: MonthNumber): number[][] {
-  const before = new Date(yearOf(month), month % 12, 1).getDay();
-  const days = new Date(yearOf(month), (month % 12) + 1, 0).getDate();
+  const before = noonOf(yearOf(month), month % 12, 1).getDay();
+  const days = noonOf(yearOf(month), (month % 12) + 1, 0).getDate();
   return Array.from({ length: Math.ceil((before + days) / 7) }, (_, week) =>
     Array.from({ length: 7 }, (_, weekday) => {
       const day = week * 7 + weekday - before + 1;

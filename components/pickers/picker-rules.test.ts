@@ -70,6 +70,25 @@ test('weeks begin on Sunday and hold every day of their month', () => {
   expect(february.flat().filter(Boolean)).toHaveLength(29);
 });
 
+test('a calendar is whole where clocks change at midnight, which a phone takes for the day before', () => {
+  const { Date: Real } = globalThis;
+  class PhoneDate extends Real {
+    constructor(...parts: [number, number, ...number[]]) {
+      super(...parts);
+      if (parts.length > 2 && !parts[3]) this.setHours(-1);
+    }
+  }
+  globalThis.Date = PhoneDate as never;
+  try {
+    const march = weeksOf(monthNumber(2024, 3));
+    expect([march[0], Math.max(...march.flat())]).toEqual([[0, 0, 0, 0, 0, 1, 2], 31]);
+    expect(countByMonth(['2024-03-01'])).toEqual([{ month: monthNumber(2024, 3), count: 1 }]);
+    expect(calendarNames('en_US').day('2024-03-31')).toBe('Sunday, March 31, 2024');
+  } finally {
+    globalThis.Date = Real;
+  }
+});
+
 test.each([
   ['en_US', 'Sun', 'March 2026'],
   ['zh_TW', '日', '2026年3月'],
