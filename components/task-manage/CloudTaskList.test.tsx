@@ -145,6 +145,7 @@ test('several tasks go at once, but not the running one; a refusal loads the lis
   useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T' });
   sim.received.clear();
   await press('Delete');
+  await screen.findByText('Delete selected (2)');
   await press('Confirm');
   await screen.findByText('The task is running');
   expect(sim.received.last(REMOVE)?.form).toMatchObject({ id: 'T1,T2' });

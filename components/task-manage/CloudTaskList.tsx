@@ -114,11 +114,14 @@ export function CloudTaskList() {
 
   const remove = (ids: string[]) =>
     handOver(async (ask) => {
+      if (ids.length === 0) return;
       const { taskId } = useTaskStatusStorage.getState().baseInfo;
       if (taskId && ids.includes(taskId)) {
         return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
       }
-      if (!(await ask({ title: 't_sure_to_delete_the_task', danger: true }))) return;
+      const title =
+        ids.length > 1 ? `${t('t_batch_delete')} (${ids.length})` : 't_sure_to_delete_the_task';
+      if (!(await ask({ title, danger: true }))) return;
       await isAccepted(cleanRemoveApi({ id: ids.join() }));
       list.reload();
     });
