@@ -603,6 +603,17 @@ test.each(BOTH)('%s: ids may come as numbers', async (mode) => {
   await screen.findByText(WANTS_START);
 });
 
+test.each(BOTH)('%s: a robot that knows no highest speed drives at 0.8 m/s', async (mode) => {
+  for (const path of ['/device/plannerConfig/101', '/robot/param']) {
+    sim.answer({ path, status: 404 });
+  }
+  await openNew(mode);
+  await press('Add Entrance hall');
+  await press('Done');
+  await screen.findByText(WANTS_START);
+  expect(sim.world.tasks.at(-1)!.jobs).toMatchObject([{ speed: 0.8 }]);
+});
+
 test('what has failed is asked for again, and nothing else', async () => {
   const failing = { code: 400, message: 'Too busy' };
   const task = sim.answer({ path: '/task/task', ...failing });

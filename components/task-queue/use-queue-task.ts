@@ -3,6 +3,8 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TaskRecord } from '@/api/task';
 import { dataOf } from '@/components/page/answers';
 import { type Load, type LoadStatus, useLoad } from '@/components/page/use-load';
+import { hasNoAnswer } from '@/lib/http';
+import { logFailure } from '@/lib/log';
 import { toSafeNumber, wordsOf } from '@/lib/values';
 import type { QueueMode, QueueRobot } from './mode';
 import { resolveSpeedUpperBound } from './queue-jobs';
@@ -20,6 +22,17 @@ export async function getTask(mode: QueueMode, taskId: string): Promise<TaskReco
   const record = await dataOf(mode.getTask(taskId));
   if (!record) throw new Error('The task has no record');
   return record;
+}
+
+/** The robot's own highest speed; 0 when it tells none, as older ones that don't know the question. */
+async function getSpeed(mode: QueueMode, robot: QueueRobot) {
+  try {
+    return toSafeNumber((await mode.getSpeed(robot)).data?.trajOptMaxVel);
+  } catch (error) {
+    if (hasNoAnswer(error)) throw error;
+    logFailure('[task-queue]', error);
+    return 0;
+  }
 }
 
 /** Gives what a request has answered once, also to those who ask later. A failed one is sent anew. */
@@ -52,10 +65,13 @@ export function useQueueTask(
     const [record, maps, speed] = await Promise.all([
       draft ?? keep('task', () => getTask(mode, taskId)),
       keep('maps', () => mode.getMaps(robot)),
-      keep('speed', () => mode.getSpeed(robot)),
+      keep('speed', () => getSpeed(mode, robot)),
     ]);
-    const maxSpeed = resolveSpeedUpperBound(toSafeNumber(speed.data?.trajOptMaxVel));
-    return { record, maps: maps.map((map) => ({ ...map, id: wordsOf(map.id) })), maxSpeed };
+    return {
+      record,
+      maps: maps.map((map) => ({ ...map, id: wordsOf(map.id) })),
+      maxSpeed: resolveSpeedUpperBound(speed),
+    };
   }
   const ask = robot.robotId === '' ? undefined : begin;
   const load = useLoad(taskId || draft ? ask : null, [], { log: '[task-queue]' });
