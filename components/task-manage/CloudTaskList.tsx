@@ -119,9 +119,14 @@ export function CloudTaskList() {
       if (taskId && ids.includes(taskId)) {
         return void showAppInfoToastV2(t('t_the_current_task_is_working_can_not_operate'));
       }
-      const title =
-        ids.length > 1 ? `${t('t_batch_delete')} (${ids.length})` : 't_sure_to_delete_the_task';
-      if (!(await ask({ title, danger: true }))) return;
+      const question =
+        ids.length > 1
+          ? {
+              title: `${t('t_batch_delete')} (${ids.length})`,
+              message: 't_task_manage_delete_current_task_confirm',
+            }
+          : { title: 't_sure_to_delete_the_task' };
+      if (!(await ask({ ...question, danger: true }))) return;
       await isAccepted(cleanRemoveApi({ id: ids.join() }));
       list.reload();
     });
