@@ -526,10 +526,16 @@ test('locale: the charging point is stored where the robot has found its pile', 
   await open('locale');
   await press('Charging point');
   sim.world.robots[0]!.driven = 20;
-  await press('Done');
-  await press('Confirm');
-  await text(/^Charging station is not detected/);
-  await mapIsThere();
+  const nowhere = { position: at(0, 0), orientation: { ...at(0, 0), w: 0 } };
+  for (const data of [null, {}, nowhere]) {
+    sim.answer({ path: '/map/chargePileDetect', code: 200, data, times: 1 });
+    await press('Done');
+    await press('Confirm');
+    await text(/^Charging station is not detected/);
+    await mapIsThere();
+    await waitFor(() => expect(screen.queryByText(/^Charging station is not/)).toBeNull());
+  }
+  expect(saved()).toEqual([]);
   sim.world.robots[0]!.driven = 0;
   await press('Done');
   await press('Confirm');

@@ -24,7 +24,7 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { getChargePileDetectSupportFromMeta } from '@/stores/robot-store';
 import type { PointEditMode } from './mode';
-import { elevatorsOf, NO_PILE, standsAlone } from './point-rules';
+import { elevatorsOf, foundPile, NO_PILE, standsAlone } from './point-rules';
 
 /** A point as it is sent, but for whose it is. */
 type Point = Omit<CloudMapPointRequest, 'robotId' | 'mapId' | 'pointId' | 'deleted'> & ListItem;
@@ -123,9 +123,11 @@ export const cloudPointEdit: PointEditMode = {
         await lock.run(async () => {
           try {
             const type = PointType.CHARGING;
-            const pile = await dataOf(getMapChargePileDetectApi({ mapId, robotId, type }));
+            const pile = foundPile(
+              await dataOf(getMapChargePileDetectApi({ mapId, robotId, type })),
+            );
             const point = sceneManager.businessPoints.find(({ pointType }) => pointType === type);
-            if (!pile?.position || !pile.orientation) {
+            if (!pile) {
               showAppWarningToastV2(t(NO_PILE));
               return;
             }

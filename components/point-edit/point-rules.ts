@@ -1,5 +1,7 @@
 import { PointType } from '@/config/point-types';
 import type { TextKey } from '@/locales';
+import { hasPlace } from '@/src/skiav1/converters/points';
+import type { BusinessPointDto } from '@/src/skiav1/converters/types';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
 import type { PointState } from '@/src/skiav1/scene/stores';
@@ -42,6 +44,11 @@ export type PlacedType = (typeof RULES)[number]['key'];
 
 export const NO_PILE: TextKey =
   't_no_charging_pile_is_detected_please_move_the_robot_to_the_charging_pile';
+
+/** The pile that a robot has found: one that sees none may say so with an empty record. */
+export const foundPile = <Pile extends Pick<BusinessPointDto, 'position' | 'orientation'>>(
+  pile: Pile | null,
+) => (pile && hasPlace(pile) && (pile.orientation?.z || pile.orientation?.w) ? pile : undefined);
 
 const ruleOf = (type?: number): PointRule | undefined => RULES.find(({ key }) => key === type);
 

@@ -31,7 +31,7 @@ import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/
 import { useLocaleRobotStore } from '@/stores/locale';
 import { useFeatureFlag } from '@/stores/locale/robot-store';
 import type { PointEditMode } from './mode';
-import { elevatorsOf, findSelected, knowsElevators, NO_PILE } from './point-rules';
+import { elevatorsOf, findSelected, foundPile, knowsElevators, NO_PILE } from './point-rules';
 
 /** A charging point stands where the robot has found its pile, wherever it was drawn. */
 function toRequest(point: PointViewModel, mapId: string, pile?: FoundPile): MarkPoint {
@@ -74,9 +74,9 @@ function useElevatorReader(run: (action: () => void) => void) {
 
 async function findPile(mapId: string) {
   try {
-    const pile = await dataOf(getChargePileDetect({ mapId }));
+    const pile = foundPile(await dataOf(getChargePileDetect({ mapId })));
     if (!pile) showAppWarningToastV2(i18n.t(NO_PILE));
-    return pile ?? undefined;
+    return pile;
   } catch (error) {
     tellFailure(error, NO_PILE);
   }
