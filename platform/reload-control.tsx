@@ -1,26 +1,24 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { RefreshControl, type RefreshControlProps } from 'react-native';
 
 export interface ReloadControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
-  /** The reload is running. */
+  /** A reload is running. */
   refreshing: boolean;
-  onReload: () => void;
+  /** Ends with it. */
+  onReload: () => Promise<unknown>;
 }
 
 /** What a list takes as its `refreshControl`: pulled down, it asks for a reload. */
-export function ReloadControl({ refreshing, onReload, ...control }: ReloadControlProps) {
+export function ReloadControl({ refreshing: _, onReload, ...control }: ReloadControlProps) {
   /** Any other reload stays unseen: an iPhone would push the rows down for it. */
   const [pulled, setPulled] = useState(false);
-  useEffect(() => {
-    if (!refreshing) setPulled(false);
-  }, [refreshing]);
   return (
     <RefreshControl
       {...control}
-      refreshing={pulled && refreshing}
+      refreshing={pulled}
       onRefresh={() => {
         setPulled(true);
-        onReload();
+        onReload().finally(() => setPulled(false));
       }}
     />
   );

@@ -11,7 +11,7 @@ export interface HtmlViewProps {
   label: string;
   refreshing?: boolean;
   /** With it, pulling the page down asks for a reload. */
-  onReload?: () => void;
+  onReload?: () => Promise<unknown>;
 }
 
 interface PageRequest {

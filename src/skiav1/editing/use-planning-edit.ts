@@ -4,14 +4,7 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
-import {
-  follow,
-  getSingleTouch,
-  getTouched,
-  noteTouch,
-  type TouchStart,
-  takeChange,
-} from '../scene/touch-start';
+import { follow, getTouched, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
@@ -20,6 +13,7 @@ import {
   commitMovePreviewInWorklet,
   getEditedGeometry,
 } from './edit-steps';
+import { createGripPan } from './grip-pan';
 import {
   findSelectedVertex,
   getWallCentre,
@@ -99,16 +93,8 @@ export function usePlanningEdit({
       return hit === 'rotate' ? { graphic, part: 'heading' } : null;
     }
 
-    const movePanGesture = Gesture.Pan()
-      .enabled(enabled)
-      .averageTouches(true)
-      .onTouchesDown((event) => {
-        noteTouch(touch, event);
-        if (isDragged.get()) return;
-        // Both go by what the finger went down on, whichever starts first.
-        const start = getSingleTouch(touch);
-        grip.set(start && isEditMode ? findGrip(start) : null);
-      })
+    const pan = { enabled, isEditMode, touch, isDragged, grip, findGrip };
+    const movePanGesture = createGripPan(pan)
       .onStart(() => {
         if (grip.get()?.part !== 'body') return;
         beginDrag(dragHold);

@@ -4,17 +4,11 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { hitTestPoint, scenePointToLocalRect } from '../geometry/coordinates';
 import type { PointSupportedFeatures, PointViewModel, ScenePoint } from '../graphics/types';
-import {
-  follow,
-  getSingleTouch,
-  getTouched,
-  noteTouch,
-  type TouchStart,
-  takeChange,
-} from '../scene/touch-start';
+import { follow, getTouched, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold, dropDrag } from './drag-hold';
+import { createGripPan } from './grip-pan';
 import { clampRideElevatorAssistSize, getPointVisualScale } from './point-edit-config';
 import {
   type EditedPoint,
@@ -118,16 +112,8 @@ export function usePointEdit({
       scheduleOnRN(onEditPointEnd, pointId, edited);
     }
 
-    const movePanGesture = Gesture.Pan()
-      .enabled(enabled)
-      .averageTouches(true)
-      .onTouchesDown((event) => {
-        noteTouch(touch, event);
-        if (isDragged.get()) return;
-        // Both go by what the finger went down on, whichever starts first.
-        const start = getSingleTouch(touch);
-        grip.set(start && isEditMode ? findGrip(start) : null);
-      })
+    const pan = { enabled, isEditMode, touch, isDragged, grip, findGrip };
+    const movePanGesture = createGripPan(pan)
       .onStart(() => {
         const held = grip.get();
         if (held?.part !== 'body') return;
