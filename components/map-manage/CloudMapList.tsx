@@ -11,6 +11,7 @@ import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
+import { isRecordingMap, useMapRecorded } from '@/components/recording/map-reports';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -51,6 +52,8 @@ export function CloudMapList() {
     if (isStillUsed(robotId)) await handOver(to);
   };
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
+
+  useMapRecorded('cloud', robotId, maps.reload);
   const rows = maps.data ?? [];
 
   const selection = useLoadSelection(
@@ -69,12 +72,11 @@ export function CloudMapList() {
 
   const create = () =>
     go(async () => {
-      const { robotInfo, SET_BASE_INFO } = useRobotStore.getState();
-      if (robotInfo?.id !== robotId || !robotInfo.mapRecording) return '/map-manage/new-build-map';
+      if (!isRecordingMap('cloud', robotId)) return '/map-manage/new-build-map';
       await resettleRecording('cloud');
       return () => {
         // An extension is one of the map in use.
-        SET_BASE_INFO(rows.find(({ map }) => map.is_use)?.map ?? null);
+        useRobotStore.getState().SET_BASE_INFO(rows.find(({ map }) => map.is_use)?.map ?? null);
         router.push('/map-page/record-map');
       };
     });

@@ -17,6 +17,7 @@ import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useVisitSelection } from '@/components/page/use-selection';
+import { isRecordingMap, useMapRecorded } from '@/components/recording/map-reports';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
@@ -41,6 +42,8 @@ export function LocaleMapList() {
   const robotMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId);
   const returnMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.returnMapId);
   const maps = useLoad(loadMaps, [robotBatch], { onReturn: true });
+
+  useMapRecorded('locale', '', maps.reload);
   const rows = withFirst(maps.data ?? [], robotMapId);
   const [isCreating, setCreating] = useState(false);
 
@@ -74,7 +77,7 @@ export function LocaleMapList() {
 
   const create = () =>
     handOver(async () => {
-      if (!getState().realtime.mapRecording) return () => setCreating(true);
+      if (!isRecordingMap('locale', '')) return () => setCreating(true);
       await resettleRecording('locale');
       return '/pages-locale/record-map';
     });

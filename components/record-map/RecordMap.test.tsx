@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
-import { layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
+import { fill, layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { expectStill, holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { mapProgress } from '@/simulator/recordings';
@@ -274,6 +274,40 @@ test.each([
     expect(mode === 'cloud' ? form.floor : query.floorNum).toBe(floor);
   },
 );
+
+/** Finishes a recording, on a robot that then needs three seconds to save the map. */
+async function finishSlowly(mode: Mode) {
+  await open(mode);
+  sim.world.savingTime = 3;
+  await record();
+  if (mode === 'cloud') await isReported();
+  await finish();
+  await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
+  await screen.findByText('2026-03-17 16:05:00');
+  expect(sim.world.maps).toHaveLength(3);
+}
+
+test.each(modes)('%s: a map comes into the list once the robot has saved it', async (mode) => {
+  await finishSlowly(mode);
+  await screen.findByText(/^C.?e.?l.?l.?a.?r$/, {}, soon);
+});
+
+test.each(modes)('%s: the next recording begins once the last map is saved', async (mode) => {
+  await finishSlowly(mode);
+  if (mode === 'cloud') await press('More');
+  await press('Create map');
+  await fill('Map name', 'Attic');
+  await fill('Floor', '3');
+  await press('Next');
+  await screen.findByRole('button', { name: 'Start recording', disabled: true });
+  expect(sim.world.maps).toHaveLength(3);
+  await record();
+  expect(commands(mode)).toEqual([
+    [0, 'Cellar'],
+    [1, 'Cellar'],
+    [0, 'Attic'],
+  ]);
+});
 
 test.each(modes)('%s: no recording begins while the robot drives home', async (mode) => {
   await open(mode);

@@ -8,6 +8,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { FinishButton } from '@/components/recording/FinishButton';
+import { awaitMap, useIsSavingMap } from '@/components/recording/map-reports';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
@@ -48,16 +49,22 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const [settled, settle] = useState(() =>
     createRecordMapDraft(useOverlay.getState().mapRecordingStatusSnapshot),
   );
+  const robotId = mode.useRobotId();
+  /** The former map: what is still reported is about that one. */
+  const isSaving = useIsSavingMap(robotId);
   // Without its time, which each frame changes.
   const reported = useOverlay(
     useShallow(({ mapRecordingStatusSnapshot }) => {
-      const { updatedAt: _, ...reported } = mapRecordingStatusSnapshot ?? { updatedAt: 0 };
+      const told = isSaving ? null : mapRecordingStatusSnapshot;
+      const { updatedAt: _, ...reported } = told ?? { updatedAt: 0 };
       return reported as Partial<MapRecordingStatusSnapshot>;
     }),
   );
+  useEffect(() => {
+    if (isSaving) return () => useOverlay.getState().setMapRecordingStatusSnapshot(null);
+  }, [isSaving, useOverlay]);
   const { mapRecordingStatus: status, closedLoopStatus: isClosed = false } = reported;
-  const robotId = mode.useRobotId();
-  const isRecording = mode.useIsRecording(robotId, status);
+  const isRecording = mode.useIsRecording(robotId, status) && !isSaving;
 
   /** This page has begun the recording. Else the robot tells which one it is, and has to be heard first. */
   const [hasBegun, setBegun] = useState(false);
@@ -167,7 +174,11 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       message: 't_current_unfinished_recording_exit_can_not_save',
       danger: true,
     },
-    cancel: async () => (await run(() => end(RECORD_MAP.cancel))) !== undefined,
+    async cancel() {
+      const isDone = (await run(() => end(RECORD_MAP.cancel))) !== undefined;
+      if (isDone) awaitMap(mode.scope, robotId);
+      return isDone;
+    },
     goOut: () => router.dismissTo(mode.list),
   });
 
@@ -189,7 +200,9 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
       if (answer) await mode.afterFinish(answer.message, robotId);
       return answer !== undefined;
     });
-    if (isSaved) await close();
+    if (!isSaved) return;
+    awaitMap(mode.scope, robotId);
+    await close();
   }
 
   const hasEnded = lostEnd !== undefined && !isRecording && !isRunning;
@@ -204,7 +217,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
 
   const wasRecording = useRef(isRecording);
   const tellEnd = useEffectEvent(async () => {
-    const isOurs = isRunning || lostEnd !== undefined;
+    const isOurs = isSaving || isRunning || lostEnd !== undefined;
     if (isOurs || !(await inFront())) return;
     showAppAlert({ title: 't_tip', message: 't_recording_was_ended_elsewhere' });
   });
@@ -222,7 +235,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         scope={mode.scope}
         robotId={robotId}
         scene={scene}
-        isLoading={!isBusy && (isUnknown || mode.isGenerating(scene, status))}
+        isLoading={!isBusy && (isSaving || isUnknown || mode.isGenerating(scene, status))}
         loadingText={t('t_map_is_being_generated')}
         onContainerReady={lookAtOrigin}
       >
@@ -239,7 +252,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         {isRecording ? (
           <FinishButton disabled={isUnknown || (isMerging && !isClosed)} onPress={finish} />
         ) : (
-          <FormButton title={t('t_begin_record')} onPress={start} />
+          <FormButton title={t('t_begin_record')} disabled={isSaving} onPress={start} />
         )}
       </PageFoot>
     </CommonPage>

@@ -4,9 +4,9 @@ import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
+import { useMapReport } from '@/components/recording/map-reports';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
-import { isRobotOfflineState } from '@/config/robot-states';
 import { i18n } from '@/locales';
 import {
   type DynamicRaster,
@@ -22,12 +22,7 @@ export const cloudRecordMap: RecordMapMode = {
   list: '/map-manage',
   useRobotId: useFirstRobotId,
   useIsRecording(robotId, status) {
-    // Nothing while the robot is offline, or another one is the current one.
-    const reported = useRobotStore(({ robotInfo }) =>
-      robotInfo?.id === robotId && !isRobotOfflineState(robotInfo.robotStatus)
-        ? robotInfo.mapRecording === true
-        : undefined,
-    );
+    const reported = useMapReport('cloud', robotId);
     /** What the robot's record said last, once it has told of the recording. */
     const [known, setKnown] = useState<boolean>();
     const isKnown = reported || known !== undefined;

@@ -3,9 +3,9 @@ import { getMapList, recordMapApi } from '@/api-locale/map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf, tellFailure } from '@/components/page/answers';
+import { useMapReport } from '@/components/recording/map-reports';
 import { i18n } from '@/locales';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
-import { useLocaleRobotStore } from '@/stores/locale';
 import type { RecordMapMode } from './mode';
 import { createIncrementMapName, RECORD_MAP, robotRecordMapPayload } from './record-map';
 
@@ -15,7 +15,7 @@ export const robotRecordMap: RecordMapMode = {
   scope: 'locale',
   list: '/pages-locale/map-manage',
   useRobotId: () => '',
-  useIsRecording: () => useLocaleRobotStore(({ realtime }) => realtime.mapRecording),
+  useIsRecording: (robotId) => useMapReport('locale', robotId) === true,
   useOriginMapId: (param) => param,
   useScene: ({ originMapId, isRecording, setUp }) =>
     useMapScene({

@@ -21,12 +21,16 @@ export interface MapRecording {
   silent: number;
   /** The robot has stopped in the middle: it reports nothing, and won't begin another. */
   isBroken?: boolean;
+  /** It is finished: seconds until the robot has saved the map, and no longer reports a recording. */
+  saving?: number;
 }
 
 interface MapRecordings {
   mapRecordings: MapRecording[];
   /** Seconds from the start of a recording to the robot's first report. */
   recordingDelay: number;
+  /** Seconds that a robot needs to save a map. */
+  savingTime: number;
 }
 
 declare module './part' {
@@ -81,7 +85,7 @@ export function reportedRecording(world: World, robotId: string) {
 }
 
 export const mapRecordings: Part<MapRecordings> = {
-  begin: () => ({ mapRecordings: [], recordingDelay: 0 }),
+  begin: () => ({ mapRecordings: [], recordingDelay: 0, savingTime: 0 }),
   scenes: {
     /** The robot of "demo" is recording a new map. */
     'recording-map': (world) => {
@@ -103,6 +107,11 @@ export const mapRecordings: Part<MapRecordings> = {
   },
   pass(world, seconds) {
     for (const recording of world.mapRecordings) {
+      if (recording.saving !== undefined) {
+        recording.saving -= seconds;
+        if (recording.saving <= 0) keepMap(world, recording);
+        continue;
+      }
       const robot = world.robots.find(({ id }) => id === recording.robotId);
       const place = robot && placeOf(world, robot);
       if (!place || recording.isBroken) continue;
@@ -179,17 +188,28 @@ const beginOf = ({ identifyTriangle }: FloorMap): Omit<MapPoint, 'id' | 'mapId'>
   elevatorIds: [],
 });
 
+function drop(world: World, recording: MapRecording) {
+  world.mapRecordings = world.mapRecordings.filter((each) => each !== recording);
+  const robot = world.robots.find(({ id }) => id === recording.robotId);
+  if (robot) robot.mapBegins = undefined;
+}
+
 /** Keeps the map, or discards it. Gives why not, or nothing. */
 export function endMapRecording(world: World, robot: Robot, isKept: boolean) {
   const recording = mapRecordingOf(world, robot.id);
   if (!recording) return 'No map is being recorded';
-  const { map, originMapId, isClosed, isBroken } = recording;
+  const { originMapId, isClosed, isBroken } = recording;
   if (isKept && isBroken) return 'The recording is broken';
   const isOpen = originMapId !== undefined && !isClosed;
   if (isKept && isOpen) return 'Drive the robot back to where it began';
-  world.mapRecordings = world.mapRecordings.filter((each) => each !== recording);
-  robot.mapBegins = undefined;
-  if (!isKept) return;
+  if (!isKept) drop(world, recording);
+  else if (world.savingTime) recording.saving = world.savingTime;
+  else keepMap(world, recording);
+}
+
+function keepMap(world: World, recording: MapRecording) {
+  const { map, originMapId } = recording;
+  drop(world, recording);
   // A way needs two ends.
   if (map.round.length === 1) map.round.push({ x: SIGHT / 2, y: 0 });
   const ids = [...world.maps, ...world.offeredMaps].map(({ id }) => Number(id));
