@@ -61,7 +61,8 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     }),
   );
   useEffect(() => {
-    if (isSaving) return () => useOverlay.getState().setMapRecordingStatusSnapshot(null);
+    if (!isSaving) return;
+    return () => useOverlay.setState({ mapRecordingStatusSnapshot: null, dynamicRaster: null });
   }, [isSaving, useOverlay]);
   const { mapRecordingStatus: status, closedLoopStatus: isClosed = false } = reported;
   const isRecording = mode.useIsRecording(robotId, status) && !isSaving;
