@@ -44,22 +44,6 @@ const LABELS = {
     '機器人對地圖「{value}」的修整尚未完成。請開啟該地圖繼續。',
   ],
 
-  // Without them the phone sees no network.
-  wifiOff: [
-    "Switch on the phone's WiFi to find the robot's hotspot.",
-    '请打开手机的 WiFi，以便查找机器人的热点。',
-    'ロボットのアクセスポイントを探すには、スマートフォンのWiFiをオンにしてください。',
-    'Включите WiFi на телефоне, чтобы найти точку доступа робота.',
-    '請開啟手機的 WiFi，以便尋找機器人的熱點。',
-  ],
-  locationOff: [
-    "Switch on the phone's location to find the robot's hotspot.",
-    '请打开手机的位置信息，以便查找机器人的热点。',
-    'ロボットのアクセスポイントを探すには、スマートフォンの位置情報をオンにしてください。',
-    'Включите геолокацию на телефоне, чтобы найти точку доступа робота.',
-    '請開啟手機的定位功能，以便尋找機器人的熱點。',
-  ],
-
   // The map asks before it deletes; {value} is a number or a name.
   confirmDeletion: [
     'Confirm deletion',

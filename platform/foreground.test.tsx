@@ -1,4 +1,6 @@
-import { AppState, Platform } from 'react-native';
+import { AppState, Linking, Platform } from 'react-native';
+import { nextFrame } from '@/lib/next-frame';
+import { visitAppSettings } from './app-settings';
 import { onForeground } from './foreground';
 import { onForeground as onForegroundOfPage } from './foreground.web';
 
@@ -27,6 +29,22 @@ test.each([
   expect(heard).toEqual(told);
   stop();
   expect(remove).toHaveBeenCalledTimes(listeners.size);
+});
+
+test('whoever is sent to the settings is waited for', async () => {
+  let turn = (_: string) => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((type, listener) => {
+    if (type === 'change') turn = listener as typeof turn;
+    return { remove: () => {} };
+  });
+  jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  let isBack = false;
+  const visit = visitAppSettings().then(() => (isBack = true));
+  turn('background');
+  await nextFrame();
+  expect(isBack).toBe(false);
+  turn('active');
+  await visit;
 });
 
 test('a page tells when it is hidden or its window loses the focus', () => {

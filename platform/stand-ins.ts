@@ -1,5 +1,6 @@
 import type { LocalNotification, TappedNotification } from './notifications';
 import type { Permission } from './permission';
+import type { WifiOutcome, WifiPermission } from './wifi';
 
 export type RaisedNotification = LocalNotification & TappedNotification;
 
@@ -21,11 +22,13 @@ export interface StandIns {
   };
   wifi: {
     /** Networks can be seen and joined only with the location permission. */
-    permission: Permission;
+    permission: WifiPermission;
+    /** As an iPhone does. */
+    asksForLocalNetwork: boolean;
     /** The one that the phone is on. */
     network: string | null;
-    /** What the user has switched off in the phone. */
-    off: 'wifiOff' | 'locationOff' | null;
+    /** What keeps the phone from all of them. */
+    off: Exclude<WifiOutcome, 'joined' | 'refused'> | null;
     /** Null: whatever is named like a robot. */
     inRange: string[] | null;
     /** What the app tried to join, the newest last; "" for what is out of range. */
@@ -68,7 +71,8 @@ export const standIns: StandIns = {
     ...page.standIns?.notifications,
   },
   wifi: {
-    permission: { ...unasked },
+    permission: 'open',
+    asksForLocalNetwork: false,
     network: null,
     off: null,
     inRange: null,

@@ -1,11 +1,13 @@
 import { Platform } from 'react-native';
-import { joinWifi, keepTrafficOnWifi, untilTrafficIsOnWifi } from './wifi';
+import { getWifiPermission, joinWifi, keepTrafficOnWifi, untilTrafficIsOnWifi } from './wifi';
 
 const mockCalls: string[] = [];
 let mockAnswer: () => void;
 let mockInRange: readonly string[] | null;
 let mockRefusal: string | undefined;
 let mockMeanwhile: (() => void) | undefined;
+let mockJoining: Promise<void> | undefined;
+let mockAddress: string;
 
 jest.mock('react-native-wifi-reborn', () => {
   const call = (text: string) => {
@@ -15,6 +17,7 @@ jest.mock('react-native-wifi-reborn', () => {
   const join = async (text: string) => {
     await call(`join ${text}`);
     mockMeanwhile?.();
+    await mockJoining;
     if (mockRefusal) throw Object.assign(new Error(), { code: mockRefusal });
   };
   return {
@@ -35,6 +38,14 @@ jest.mock('react-native-wifi-reborn', () => {
   };
 });
 
+let mockPermission: object;
+let mockLocationOn: boolean;
+jest.mock('expo-location', () => ({
+  getForegroundPermissionsAsync: async () => mockPermission,
+  hasServicesEnabledAsync: async () => mockLocationOn,
+}));
+jest.mock('expo-network', () => ({ getIpAddressAsync: async () => mockAddress }));
+
 // Outlives the run of an app.
 jest.mock('./plain-storage', () => require('./plain-storage.web'));
 
@@ -46,6 +57,7 @@ beforeEach(() => {
   jest.replaceProperty(Platform, 'OS', 'android');
   mockInRange = ['robot', 'second', 'late'];
   mockRefusal = mockMeanwhile = undefined;
+  mockAddress = '10.42.0.7';
 });
 
 test('the app is on the Wi-Fi only as long as somebody needs it, however late the phone answers', async () => {
@@ -94,6 +106,19 @@ test('whoever looks for a robot waits for the Wi-Fi, but no longer than a second
   calls();
 });
 
+test.each([
+  ['granted', { granted: true, android: { accuracy: 'fine' } }, true],
+  ['approximate', { granted: true, canAskAgain: true, android: { accuracy: 'coarse' } }, true],
+  ['open', { granted: false, canAskAgain: true }, true],
+  ['denied', { granted: false, canAskAgain: false }, true],
+  // So an iPhone says it then, whatever its user has allowed.
+  ['locationOff', { granted: false, canAskAgain: false }, false],
+])('whether networks can be seen: %s', async (expected, permission, isOn) => {
+  mockPermission = permission;
+  mockLocationOn = isOn;
+  expect(await getWifiPermission()).toBe(expected);
+});
+
 describe('the phone asks once', () => {
   let release: () => void;
   beforeEach(async () => {
@@ -137,6 +162,23 @@ describe('the phone asks once', () => {
     expect(calls()).toEqual(['join robot']);
   });
 
+  test('an iPhone that is on no Wi-Fi soon after has joined none', async () => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {});
+    jest.replaceProperty(Platform, 'OS', 'ios');
+    mockRefusal = 'unableToConnect';
+    mockAddress = '0.0.0.0';
+    const late = joinWifi(NAMES, '');
+    await pass(5000);
+    mockAddress = '10.42.0.7';
+    await pass(1000);
+    expect(await late).toBe('joined');
+
+    mockAddress = '0.0.0.0';
+    const none = joinWifi(NAMES, '');
+    await pass(11_000);
+    expect(await none).toBe('noWifi');
+  });
+
   test('whoever gives up meanwhile is left where he was', async () => {
     const giveUp = new AbortController();
     mockMeanwhile = () => giveUp.abort();
@@ -164,6 +206,21 @@ test.each([
     await pass(0);
   }
   expect(calls().slice(-2)).toEqual(['leave robot', 'leave robot_R']);
+});
+
+test('an iPhone that never answers keeps nobody from the next attempt', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  const release = keepTrafficOnWifi();
+  mockJoining = new Promise(() => {});
+  const first = joinWifi(['robot'], '');
+  await pass(0);
+  mockJoining = undefined;
+  const second = joinWifi(['second'], '');
+  await pass(60_000);
+  expect([await first, await second]).toEqual(['refused', 'joined']);
+  release();
+  await pass(0);
+  calls();
 });
 
 test('an iPhone on which the app ended at a robot leaves that network later', async () => {

@@ -1,45 +1,53 @@
 import {
   getForegroundPermissionsAsync,
+  hasServicesEnabledAsync,
   type LocationPermissionResponse,
   requestForegroundPermissionsAsync,
 } from 'expo-location';
 import { Platform } from 'react-native';
 import WifiManager from 'react-native-wifi-reborn';
 import { logFailure } from '@/lib/log';
-import { openAppSettings } from './app-settings';
-import type { Permission } from './permission';
+import { getOwnAddress } from './network';
 import { plainStorage } from './plain-storage';
 
 const JOIN_SECONDS = 30;
+/** Longer than Android takes; an iPhone may never answer. */
+const PATIENCE_MS = 60_000;
+const ADDRESS_MS = 10_000;
 const SEARCH_MS = 5000;
 const REBIND_MS = 5000;
 const FIRST_BINDING_MS = 1000;
 
 const onAndroid = () => Platform.OS === 'android';
 
-/** Android hides the names of networks from an app that knows the location only roughly. */
-const precise = ({ granted, canAskAgain, android }: LocationPermissionResponse): Permission => ({
-  granted: granted && android?.accuracy !== 'coarse',
-  canAskAgain,
-});
+/** An iPhone asks whether an app may reach what is near, and tells nobody that the user has refused. */
+export const asksForLocalNetwork = () => !onAndroid();
 
 /**
- * The location permission, without which no network can be seen or joined. `explain` tells the user
- * why, and answers whether to ask. Who refused for good is taken to the settings if `mayLeave`.
+ * Whether the app may see and join networks, by the location permission. "open": the phone can still ask.
+ * "approximate": Android hides the names of networks from an app that knows the location only roughly.
  */
+export type WifiPermission = 'granted' | 'open' | 'approximate' | 'denied' | 'locationOff';
+
+async function read({
+  granted,
+  canAskAgain,
+  android,
+}: LocationPermissionResponse): Promise<WifiPermission> {
+  if (granted) return android?.accuracy === 'coarse' ? 'approximate' : 'granted';
+  // An iPhone denies it then, whatever the user has said, and may leave a question unanswered.
+  if (!(await hasServicesEnabledAsync())) return 'locationOff';
+  return canAskAgain ? 'open' : 'denied';
+}
+
+export const getWifiPermission = async () => read(await getForegroundPermissionsAsync());
+
+/** `explain` tells the user why, and answers whether to ask; an iPhone's own question gives the reason. */
 export async function requestWifiPermission(
   explain: () => Promise<boolean>,
-  mayLeave = false,
-): Promise<boolean> {
-  const { granted, canAskAgain } = precise(await getForegroundPermissionsAsync());
-  if (granted) return true;
-  if (!canAskAgain) {
-    if (mayLeave && (await explain())) await openAppSettings();
-    return false;
-  }
-  // An iPhone's own question gives the reason.
-  if (onAndroid() && !(await explain())) return false;
-  return precise(await requestForegroundPermissionsAsync()).granted;
+): Promise<WifiPermission> {
+  if (onAndroid() && !(await explain())) return 'open';
+  return read(await requestForegroundPermissionsAsync());
 }
 
 /** The name of the network that the phone is on; rejects when there is none. May never answer. */
@@ -79,8 +87,11 @@ export async function leaveFormerWifi(): Promise<void> {
   if (holders === 0) await forget([...joined]);
 }
 
-/** What came of it: most likely joined, refused by the user or the phone, or what is switched off. */
-export type WifiOutcome = 'joined' | 'refused' | 'wifiOff' | 'locationOff';
+/**
+ * What came of it: most likely joined, refused by the user or the phone, or what is switched off. "noWifi":
+ * the phone is on none, and doesn't say whether its Wi-Fi is on.
+ */
+export type WifiOutcome = 'joined' | 'refused' | 'wifiOff' | 'noWifi' | 'locationOff';
 
 const OUTCOMES: Record<string, WifiOutcome> = {
   couldNotEnableWifi: 'wifiOff',
@@ -102,7 +113,12 @@ export function joinWifi(
   signal?: AbortSignal,
 ): Promise<WifiOutcome> {
   // When the time of one ends, the library drops whatever another one has joined meanwhile.
-  const own = joining.then(() => join(names, password, signal));
+  const own = joining.then(() =>
+    Promise.race([
+      join(names, password, signal),
+      pause(PATIENCE_MS).then((): WifiOutcome => 'refused'),
+    ]),
+  );
   joining = own;
   return own;
 }
@@ -128,12 +144,23 @@ async function join(
     return 'joined';
   } catch (error) {
     logFailure('[wifi] joining failed:', error);
-    return OUTCOMES[(error as { code?: string }).code ?? ''] ?? 'refused';
+    const outcome = OUTCOMES[(error as { code?: string }).code ?? ''] ?? 'refused';
+    return outcome !== 'joined' || onAndroid() || (await isOnWifi()) ? outcome : 'noWifi';
   } finally {
     for (const name of tried) joined.add(name);
     if (holders === 0) await release();
     else if (signal?.aborted) await forget(tried);
   }
+}
+
+/** Also right after joining, when the phone has no address there yet. */
+async function isOnWifi(): Promise<boolean> {
+  const deadline = Date.now() + ADDRESS_MS;
+  while (!(await getOwnAddress().catch(() => null))) {
+    if (Date.now() >= deadline) return false;
+    await pause(1000);
+  }
+  return true;
 }
 
 /** The first of the names that Android sees. Whatever keeps it from looking, joining tells it, too. */

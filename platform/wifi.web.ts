@@ -1,19 +1,19 @@
 import { standIns } from './stand-ins';
-import type { WifiOutcome } from './wifi';
+import type { WifiOutcome, WifiPermission } from './wifi';
 
 const JOIN_MS = 1000;
 
 const state = standIns.wifi;
 
+export const asksForLocalNetwork = () => state.asksForLocalNetwork;
+
+export const getWifiPermission = async (): Promise<WifiPermission> => state.permission;
+
 export async function requestWifiPermission(
   explain: () => Promise<boolean>,
-  mayLeave = false,
-): Promise<boolean> {
-  const { permission } = state;
-  if (permission.granted) return true;
-  if (permission.canAskAgain) permission.granted = await explain();
-  else if (mayLeave && (await explain())) standIns.settingsVisits++;
-  return permission.granted;
+): Promise<WifiPermission> {
+  if (await explain()) state.permission = 'granted';
+  return state.permission;
 }
 
 export async function getWifiName(): Promise<string> {

@@ -156,6 +156,24 @@ test('without an answer the user hears why, and can try again', async () => {
   expect(socketsOf('robot')).toBe(1);
 });
 
+test('an iPhone that has reached no robot yet may keep the app from the local network', async () => {
+  standIns.wifi.asksForLocalNetwork = true;
+  sim.answer({ path: '/robot/hwConf', drop: true, times: 1 });
+  await open(HOME, 'valid');
+  await screen.findByText(/^Is "Local Network" on/);
+  await press('Setting');
+  expect(standIns.settingsVisits).toBe(1);
+  await press('Close');
+  await press('Reload');
+  await screen.findByText('Morning round');
+
+  sim.answer({ path: '/robot/hwConf', drop: true, times: 1 });
+  getHWConf().catch(() => {});
+  await screen.findByText(/^Network connection/);
+  expect(screen.queryByText(/Local Network/)).toBeNull();
+  standIns.wifi.asksForLocalNetwork = false;
+});
+
 test('a robot stays live when a sign-in on another one fails', async () => {
   standIns.screenReader = true;
   await openSignedIn();
@@ -262,7 +280,7 @@ test('a robot that goes on on another map is shown there, however that came', as
 test('a start keeps to the stored address, and asks the user for nothing', async () => {
   Object.assign(standIns.wifi, {
     network: 'QORV',
-    permission: { granted: false, canAskAgain: true },
+    permission: 'open',
   });
   const start = async (address: string) => {
     await open('/login', 'valid');
@@ -298,9 +316,8 @@ test('nobody is looked for before the phone is on the Wi-Fi; the bell leads to t
 
 /** Reads a code in the drawer, and agrees to join its robot. */
 async function scan(serial: string) {
-  const permission = { granted: true, canAskAgain: true };
-  Object.assign(standIns.camera, permission);
-  Object.assign(standIns.wifi, { permission, joins: [] });
+  Object.assign(standIns.camera, { granted: true, canAskAgain: true });
+  Object.assign(standIns.wifi, { permission: 'granted', joins: [] });
   await openSignedIn();
   await press('Me');
   await press(/Scan to connect/);

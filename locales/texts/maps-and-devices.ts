@@ -106,6 +106,42 @@ export const MAPS_AND_DEVICES = {
     'Доступ к местоположению нужен, чтобы найти точку доступа робота.',
     '需要位置權限才能尋找機器人的熱點。',
   ],
+  t_wifi_needs_precise_location: [
+    "The precise location is needed to find the robot's hotspot. The approximate one isn't enough.",
+    '需要确切位置才能查找机器人的热点，大致位置不够。',
+    'ロボットのアクセスポイントを探すには、おおよその位置情報ではなく、正確な位置情報が必要です。',
+    'Чтобы найти точку доступа робота, нужно точное местоположение. Приблизительного недостаточно.',
+    '需要精確位置才能尋找機器人的熱點，大概位置不夠。',
+  ],
+  t_wifi_off: [
+    "Switch on the phone's WiFi to find the robot's hotspot.",
+    '请打开手机的 WiFi，以便查找机器人的热点。',
+    'ロボットのアクセスポイントを探すには、スマートフォンのWiFiをオンにしてください。',
+    'Включите WiFi на телефоне, чтобы найти точку доступа робота.',
+    '請開啟手機的 WiFi，以便尋找機器人的熱點。',
+  ],
+  t_wifi_needs_location: [
+    "Switch on the phone's location to find the robot's hotspot.",
+    '请打开手机的位置信息，以便查找机器人的热点。',
+    'ロボットのアクセスポイントを探すには、スマートフォンの位置情報をオンにしてください。',
+    'Включите геолокацию на телефоне, чтобы найти точку доступа робота.',
+    '請開啟手機的定位功能，以便尋找機器人的熱點。',
+  ],
+  t_wifi_missing: [
+    "The phone isn't connected to any WiFi. Check that its WiFi is on, and stay near the robot.",
+    '手机未连接任何 WiFi。请确认 WiFi 已打开，并靠近机器人。',
+    'スマートフォンがWiFiに接続されていません。WiFiがオンになっていることを確認し、ロボットに近づいてください。',
+    'Телефон не подключён к WiFi. Проверьте, включён ли WiFi, и подойдите к роботу.',
+    '手機未連線至任何 WiFi。請確認 WiFi 已開啟，並靠近機器人。',
+  ],
+  // The name of the switch is as an iPhone has it.
+  t_local_network_question: [
+    'Is "Local Network" on for this app in the phone\'s settings?',
+    '手机设置中，此 APP 的“本地网络”是否已打开？',
+    'スマートフォンの設定で、このアプリの「ローカルネットワーク」はオンになっていますか？',
+    'Включена ли «Локальная сеть» для этого приложения в настройках телефона?',
+    '手機設定中，此 APP 的「區域網路」是否已開啟？',
+  ],
 
   // Scanning the code on the robot
   t_home_qr_scan_title: [

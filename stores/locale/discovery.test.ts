@@ -1,5 +1,6 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { i18n, resolveI18nText } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import { pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import {
@@ -77,7 +78,7 @@ describe('reaching the robot that was scanned', () => {
     });
     answering = false;
     Object.assign(wifi, { network: null, off: null, inRange: null, joins: [] });
-    wifi.permission = { granted: true, canAskAgain: true };
+    wifi.permission = 'granted';
   });
   afterEach(() => jest.useRealTimers());
 
@@ -117,14 +118,16 @@ describe('reaching the robot that was scanned', () => {
     const reached = connectToRobotWifi(SERIAL);
     await jest.advanceTimersByTimeAsync(0);
     const alert = useAppAlertStore.getState().currentAlert!;
-    if (isAbout) expect(alert.message).toMatch(isAbout);
+    if (isAbout) expect(resolveI18nText(alert.message!, i18n.t)).toMatch(isAbout);
     wifi.off = null;
+    if (wifi.permission !== 'open') wifi.permission = 'granted';
     await pressAlertAction(alert, alert.actions!.find((action) => action.key === key)!);
     return outcome(reached);
   }
 
   test.each([
     ['wifiOff', /^Switch on the phone's WiFi/],
+    ['noWifi', /^The phone isn't connected/],
     ['locationOff', /^Switch on the phone's location/],
   ] as const)(
     'the user reads what to switch on (%s), and goes on from there',
@@ -155,13 +158,27 @@ describe('reaching the robot that was scanned', () => {
   });
 
   test('the user hears why before the phone asks for the location, may refuse, and may think again', async () => {
-    wifi.permission.granted = false;
+    wifi.permission = 'open';
     expect(await answer('cancel')).toBe(false);
     expect(wifi.joins).toEqual([]);
     expect(await answer('confirm')).toBe(true);
 
-    wifi.permission = { granted: false, canAskAgain: false };
-    expect(await answer('confirm')).toBe(false);
-    expect(standIns.settingsVisits).toBe(1);
+    expect(standIns.settingsVisits).toBe(0);
   });
+
+  test.each([
+    ['denied', /^The location permission/],
+    ['approximate', /^The precise location/],
+  ] as const)(
+    'whoever has the location %s allows it in the settings, and goes on',
+    async (permission, text) => {
+      standIns.settingsVisits = 0;
+      wifi.permission = permission;
+      expect(await answer('cancel', text)).toBe(false);
+      expect(standIns.settingsVisits).toBe(0);
+      wifi.permission = permission;
+      expect(await answer('confirm', text)).toBe(true);
+      expect(standIns.settingsVisits).toBe(1);
+    },
+  );
 });

@@ -1,8 +1,16 @@
 import { buildSettings } from '@/config/build';
 import { sendHttp, TransportError } from '@/lib/http';
-import { labelText } from '@/locales/spoken-labels';
+import type { TextKey } from '@/locales';
+import { visitAppSettings } from '@/platform/app-settings';
 import { getOwnAddress, isConnected } from '@/platform/network';
-import { getWifiName, joinWifi, requestWifiPermission } from '@/platform/wifi';
+import {
+  getWifiName,
+  getWifiPermission,
+  joinWifi,
+  requestWifiPermission,
+  type WifiOutcome,
+  type WifiPermission,
+} from '@/platform/wifi';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { HTTP_PORT } from './api-config-store';
 
@@ -115,13 +123,26 @@ export const normalizeWifiSsid = (name: WifiName): string =>
 export const isRobotWifiSsid = (name: WifiName): boolean =>
   /^\d{6}[A-Z]{3}[A-Z\d]{3}[A-Z]\d{4}([_ ]?[RA])?$/.test(normalizeWifiSsid(name));
 
-export async function requestWifiConnectionPermission(mayLeave = false): Promise<boolean> {
-  const explain = () =>
-    confirmAppAlert({
-      title: 't_common_permission_location',
-      message: 't_common_permission_message_wifi_location',
-    });
-  return requestWifiPermission(explain, mayLeave).catch(() => false);
+type Obstacle = Exclude<WifiPermission | WifiOutcome, 'granted' | 'open' | 'joined' | 'refused'>;
+
+/** What can keep a phone from the robot's network. */
+const OBSTACLES: Record<Obstacle, TextKey> = {
+  denied: 't_common_permission_message_wifi_location',
+  approximate: 't_wifi_needs_precise_location',
+  locationOff: 't_wifi_needs_location',
+  wifiOff: 't_wifi_off',
+  noWifi: 't_wifi_missing',
+};
+const LOCATION_PERMISSION: TextKey = 't_common_permission_location';
+
+/** Asks for the location permission where the phone still can. */
+async function requestWifiConnectionPermission(): Promise<WifiPermission> {
+  const permission = await getWifiPermission();
+  return permission === 'open'
+    ? requestWifiPermission(() =>
+        confirmAppAlert({ title: LOCATION_PERMISSION, message: OBSTACLES.denied }),
+      )
+    : permission;
 }
 
 /** Null when it rejects or takes too long. */
@@ -141,7 +162,8 @@ async function within<T>(time: number, answer: Promise<T>): Promise<T | null> {
 
 /** The name of the phone's Wi-Fi, normalised. May ask for the location permission. */
 export async function getCurrentConnectedWifiSsid(): Promise<string | null> {
-  if (!(await requestWifiConnectionPermission())) return null;
+  const permission = await requestWifiConnectionPermission().catch(() => null);
+  if (permission !== 'granted') return null;
   return normalizeWifiSsid(await within(READ_NAME_MS, getWifiName())) || null;
 }
 
@@ -177,29 +199,38 @@ export async function waitForRobotWifiConnection(
   return false;
 }
 
+/** Says what keeps the phone from the network; whether the user has seen to it, and wants to go on. */
+async function isMended(obstacle: Obstacle): Promise<boolean> {
+  const isAppSetting = obstacle === 'denied' || obstacle === 'approximate';
+  const goesOn = await confirmAppAlert({
+    title: isAppSetting ? LOCATION_PERMISSION : 't_tip',
+    message: OBSTACLES[obstacle],
+    confirmLabel: isAppSetting ? 't_setting' : 't_home_qr_scan_retry',
+  });
+  if (goesOn && isAppSetting) await visitAppSettings();
+  return goesOn;
+}
+
 /** Joins the robot's own network, whose exact name nobody knows, unless the phone is on it. */
 export async function connectToRobotWifi(
   serialNumber: string,
   signal?: AbortSignal,
 ): Promise<boolean> {
   const names = buildRobotWifiSsidCandidates(serialNumber.toUpperCase());
-  if (names.length === 0 || !(await requestWifiConnectionPermission(true))) return false;
-  if (names.includes((await getCurrentConnectedWifiSsid()) ?? '')) return !signal?.aborted;
+  if (names.length === 0) return false;
   while (!signal?.aborted) {
-    const outcome = await joinWifi(names, DEFAULT_ROBOT_WIFI_PASSWORD, signal);
-    if (outcome === 'refused') return false;
+    const permission = await requestWifiConnectionPermission();
+    const mayJoin = permission === 'granted';
+    if (mayJoin && names.includes((await getCurrentConnectedWifiSsid()) ?? '')) break;
+    const outcome = mayJoin
+      ? await joinWifi(names, DEFAULT_ROBOT_WIFI_PASSWORD, signal)
+      : permission;
     if (outcome === 'joined') {
       return waitForRobotWifiConnection(serialNumber, { limitMs: WAIT_AFTER_JOIN_MS, signal });
     }
-    const message = labelText(outcome);
-    const isOn = await confirmAppAlert({
-      title: 't_tip',
-      message,
-      confirmLabel: 't_home_qr_scan_retry',
-    });
-    if (!isOn) return false;
+    if (outcome === 'open' || outcome === 'refused' || !(await isMended(outcome))) return false;
   }
-  return false;
+  return !signal?.aborted;
 }
 
 /**

@@ -12,10 +12,12 @@ import { logFailure } from '@/lib/log';
 import { textOf } from '@/lib/values';
 import { forgetWrites } from '@/lib/writes';
 import { i18n } from '@/locales';
+import { asksForLocalNetwork } from '@/platform/wifi';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { showFailure, showUnanswered } from '@/stores/request-feedback';
+import { askForLocalNetwork, showFailure, showUnanswered } from '@/stores/request-feedback';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 import { useApiConfigStore } from './api-config-store';
+import { useLocaleRobotStore } from './robot-store';
 
 const KEY = 'locale-user-auth-storage';
 const SIGN_OUT_PAUSE_MS = 15_000;
@@ -162,7 +164,11 @@ provideRobotLink({
   asker: () => ({ token: useLocaleUserStore.getState().token, visit }),
   takeToken: (token) => void useLocaleUserStore.getState().SET_TOKEN(token),
   refused: showFailure,
-  unanswered: showUnanswered,
+  unanswered(error) {
+    const isRobotKnown = useLocaleRobotStore.getState().baseInfo.robotBatch !== '';
+    if (!asksForLocalNetwork() || isRobotKnown) showUnanswered(error);
+    else askForLocalNetwork(error);
+  },
   sessionEnded() {
     const now = performance.now();
     if (now - signedOutAt < SIGN_OUT_PAUSE_MS) return;
