@@ -103,13 +103,22 @@ test('a report of the base station replaces the last one', () => {
   expect(businessStatus).toMatchObject({ mainValve: true, bluetoothStatus: 0 });
 });
 
-test('a task is followed until a frame names none', () => {
+test('a task is followed until a frame names none, or the robot has none', () => {
   const task = () => useTaskStatusStorage.getState().realtime;
   receive('TASK_STATUS', { taskStatusVo: { taskId: 'T', percentage: '37.5', jobList: [1] } });
   receive('TASK_STATUS', { taskId: 'T', cleanArea: 12 });
   expect(task()).toMatchObject({ taskId: 'T', percentage: 37.5, cleanArea: 12, jobList: [1] });
   receive('TASK_STATUS', { taskId: null, cleanArea: 13 });
   expect(task()).toMatchObject({ taskId: '', cleanArea: 0, jobList: null });
+
+  // A task that has just begun may be told before the robot has one.
+  receive('TASK_STATUS', { taskId: 'T' });
+  for (const haveTaskRunning of [false, true, undefined]) {
+    receive('ROBOT', { haveTaskRunning });
+    expect(task().taskId).toBe('T');
+  }
+  receive('ROBOT', { haveTaskRunning: false });
+  expect(task().taskId).toBe('');
 });
 
 describe('the running plan', () => {

@@ -4,6 +4,7 @@ import { robotAreaPathConverters } from '@/src/skiav1/converters/area-paths';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { isAreaPlanType } from '@/src/skiav1/graphics/plan-types';
 import { createRunningPlanDrawing, QUIET, type RunningPlan } from '@/stores/running-plan';
+import { useTaskStatusStorage } from './task-status-store';
 
 const drawing = createRunningPlanDrawing('locale', robotPlanConverters);
 
@@ -32,3 +33,9 @@ export const syncTaskStatusLivePlanningScene = (planId: string, time: number) =>
   drawing.show(planId.trim(), time, () => load(planId.trim()));
 
 export const clearTaskStatusLivePlanningScene = drawing.clear;
+
+/** No task runs any more. */
+export function forgetTask() {
+  useTaskStatusStorage.getState().resetTaskStatus();
+  clearTaskStatusLivePlanningScene();
+}

@@ -5,8 +5,7 @@ import { wordsOf } from '@/lib/values';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { useBaseStation } from './base-station-store';
 import { useLocaleRobotStore } from './robot-store';
-import { clearTaskStatusLivePlanningScene } from './running-plan';
-import { useTaskStatusStorage } from './task-status-store';
+import { forgetTask } from './running-plan';
 
 /** From now on the app offers what this hardware can do. */
 export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
@@ -20,8 +19,7 @@ export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
 export function forgetRobot() {
   useLocaleRobotStore.getState().resetRobotRealtime();
   useLocaleRobotStore.getState().setRobotBaseInfo({ robotName: '' });
-  useTaskStatusStorage.getState().resetTaskStatus();
-  clearTaskStatusLivePlanningScene();
+  forgetTask();
   useBaseStation.getState().reset();
   useMapRetouchStore.getState().resetMapRetouchingData();
 }

@@ -17,7 +17,11 @@ import {
   readString,
 } from './readers';
 import { type LocalRobotRealtime, useLocaleRobotStore } from './robot-store';
-import { clearTaskStatusLivePlanningScene, syncTaskStatusLivePlanningScene } from './running-plan';
+import {
+  clearTaskStatusLivePlanningScene,
+  forgetTask,
+  syncTaskStatusLivePlanningScene,
+} from './running-plan';
 import { TASK_FIELDS, useTaskStatusStorage } from './task-status-store';
 
 const recordsOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : []);
@@ -70,12 +74,17 @@ const KNOWN: ReadonlySet<string> = new Set([
 
 export const robotStatus = createRecordMessageHandler(
   ['robotRealtimeStatus', 'realtimeStatus', 'status'],
-  (status) =>
-    useLocaleRobotStore.getState().updateRobotRealtime({
+  (status) => {
+    const { realtime: before, updateRobotRealtime } = useLocaleRobotStore.getState();
+    updateRobotRealtime({
       ...readRealtime(status),
       rawRealtime: status,
       extraRealtime: fieldsBeside(KNOWN, status),
-    }),
+    });
+    const { haveTaskRunning } = useLocaleRobotStore.getState().realtime;
+    // Some robots report a task only as long as it runs.
+    if (before.haveTaskRunning && !haveTaskRunning) forgetTask();
+  },
 );
 
 export const robotPosition: LocalMessageHandler = {
@@ -158,14 +167,12 @@ export const taskStatus: LocalMessageHandler = {
   execute({ content, receivedAt }) {
     const task = extractNestedMessageRecord(content, ['taskStatusInfo', 'taskStatusVo', 'status']);
     if (!task) return;
-    const { resetTaskStatus, updateTaskStatus } = useTaskStatusStorage.getState();
     if (task.taskId === undefined || task.taskId === null || task.taskId === '') {
-      resetTaskStatus();
-      clearTaskStatusLivePlanningScene();
+      forgetTask();
       return;
     }
     const planId = readString(task, 'planId');
-    updateTaskStatus({
+    useTaskStatusStorage.getState().updateTaskStatus({
       serial: readString(task, 'serial'),
       taskId: readString(task, 'taskId'),
       taskCode: readString(task, 'taskCode'),
