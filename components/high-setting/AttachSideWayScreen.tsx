@@ -6,6 +6,7 @@ import { ListPage } from '@/components/page/ListPage';
 import { useLoad } from '@/components/page/use-load';
 import { ChoiceRow } from '@/components/widgets/ListRow';
 import { useAppTranslation } from '@/locales';
+import { readBoolean } from '@/stores/locale/readers';
 import { useRobotActions } from './use-robot-module';
 import { forShownRobot } from './use-shown-robot';
 
@@ -21,7 +22,8 @@ export const AttachSideWayScreen = forShownRobot(({ robot: { id, ...robot } }) =
   const { t } = useAppTranslation();
   const { isPending, busy, save } = useRobotActions({ id, ...robot });
   const config = useLoad(id ? () => dataOf(getRobotConfigApi(id)) : null, [id]);
-  const reported: Side = config.data?.attachSideWay ? 'true' : 'false';
+  // Some servers return it as the text that they were sent.
+  const reported: Side = readBoolean({ ...config.data }, 'attachSideWay') ? 'true' : 'false';
   const [chosen, setChosen] = useState<Side>();
   const side = chosen ?? reported;
   const isKnown = !id || config.state === 'ready';

@@ -279,3 +279,10 @@ test('the side for edges can be saved only when it is another one than the robot
     { moduleType: '100', attachSideWay: 'true' },
   ]);
 });
+
+test('a server may return the side as the text that it was sent', async () => {
+  const path = '/device/robotConfig/101';
+  sim.answer({ path, method: 'GET', code: 200, data: { attachSideWay: 'false' } });
+  await open('attachSideWay');
+  await screen.findByRole('radio', { name: 'Right', checked: true });
+});

@@ -3,22 +3,26 @@ import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
+import { designTokens } from '@/components/theme/tokens';
 import { getBatteryColor, getBatteryVisualState } from './battery';
 
 interface BatteryIndicatorProps {
-  /** Percent. */
-  battery: number;
+  /** Percent; null before the robot has told it. */
+  battery: number | null;
   charging: boolean;
 }
 
 export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
-  const color = getBatteryColor(getBatteryVisualState(battery, charging));
-  const percent = Math.min(Math.max(Math.round(battery) || 0, 0), 100);
+  const isKnown = battery !== null;
+  const color = isKnown
+    ? getBatteryColor(getBatteryVisualState(battery, charging))
+    : designTokens.TEXT_COLOR_MUTED;
+  const percent = `${Math.min(Math.max(Math.round(battery ?? 0) || 0, 0), 100)}%` as const;
   return (
     <View style={styles.row}>
       <View aria-hidden style={styles.figure}>
         <View style={styles.body}>
-          <View style={[styles.bar, { width: `${percent}%`, backgroundColor: color }]} />
+          {isKnown && <View style={[styles.bar, { width: percent, backgroundColor: color }]} />}
         </View>
         <View style={styles.cap} />
         {charging && (
@@ -28,7 +32,7 @@ export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
         )}
       </View>
       <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.percent, { color }]}>
-        {percent}%
+        {isKnown ? percent : '--'}
       </ThemedText>
     </View>
   );

@@ -28,6 +28,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
   const { t } = useAppTranslation();
   const mapName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName);
   const state = useLocaleRobotStore(({ realtime }) => realtime.robotState);
+  const isHeard = useLocaleRobotStore(({ meta }) => meta.rawRealtime !== null);
   const isLarge = useLargeLetters();
   return (
     <View style={styles.card}>
@@ -60,7 +61,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
           maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
           style={styles.state}
         >
-          {t(getRobotStateTranslationKey(state))}
+          {isHeard ? t(getRobotStateTranslationKey(state)) : '--'}
         </ThemedText>
         <Pressable
           accessibilityRole="button"
@@ -76,8 +77,9 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
 });
 
 function Battery() {
-  const battery = useLocaleRobotStore(({ realtime }) =>
-    Math.round(toSafeNumber(realtime.chassisStatus?.batteryPercent)),
+  const battery = useLocaleRobotStore(
+    ({ realtime: { chassisStatus } }) =>
+      chassisStatus && Math.round(toSafeNumber(chassisStatus.batteryPercent)),
   );
   const charging = useLocaleRobotStore(({ realtime }) => !!realtime.chassisStatus?.charging);
   return <BatteryIndicator battery={battery} charging={charging} />;

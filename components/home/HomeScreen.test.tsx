@@ -87,6 +87,25 @@ test('the robot is found, signed in on, shown and followed; it learns the langua
   });
 });
 
+test('a robot that is slow to report is not called offline, and learns the language, too', async () => {
+  sim.world.live = false;
+  sim.world.robotLanguage = '';
+  await open(HOME, 'valid');
+  await screen.findByText('Lobby');
+  await pause(3000);
+  expect(screen.getAllByText('--')).toHaveLength(2);
+
+  sim.world.robotLanguage = 'zh-CN';
+  sim.push('robot', {
+    type: 'ADVANCED_SETTINGS',
+    content: { serial: sim.world.robots[0]!.serial, currentLanguage: 'zh-CN' },
+  });
+  sim.tell();
+  await screen.findByText('Operating');
+  await screen.findByText('76%');
+  await sim.received.until(({ path }) => path === '/robot/language');
+});
+
 test('a stopped robot is freed, held and unlocked; only what it shows is drawn anew', async () => {
   sim.reset('emergency-stop');
   await openSignedIn();
@@ -197,9 +216,10 @@ test('nothing of one robot is said of the next', async () => {
   await press('Me');
   await signIn('demo');
   await screen.findByText('Office robot');
-  for (const text of ['Offices', 'Product Model Z7Ozi', 'No cleaning task', '0%']) {
+  for (const text of ['Offices', 'Product Model Z7Ozi', 'No cleaning task']) {
     screen.getByText(text);
   }
+  expect(screen.getAllByText('--')).toHaveLength(2);
   expect(useLocaleRobotStore.getState().baseInfo.mapId).toBe('');
 });
 

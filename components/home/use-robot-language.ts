@@ -11,12 +11,14 @@ import { normalizeRobotLanguage } from './robot-language';
 export function useRobotLanguage(isShown: boolean) {
   const { currentLanguage } = useAppTranslation();
   const serial = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
+  // Only whether: another phone may tell it another one later.
+  const isTold = useLocaleRobotStore(({ meta }) => !!meta.extraRealtime.robotLanguage);
 
   useEffect(() => {
-    if (!isShown || !serial) return;
+    if (!isShown || !serial || !isTold) return;
     const timer = setTimeout(follow, SETTLING_MS, currentLanguage);
     return () => clearTimeout(timer);
-  }, [isShown, serial, currentLanguage]);
+  }, [isShown, serial, isTold, currentLanguage]);
 }
 
 function follow(appLanguage: string) {

@@ -11,6 +11,10 @@ test('a short gap in the connection says nothing of the robot; each long one doe
     jest.advanceTimersByTime(ms);
     return useLocaleRobotStore.getState().realtime.robotState;
   };
+  // One that has not reported yet, too.
+  expect(stateAfter('close', 6000)).toBe(0);
+  expect(useLocaleRobotStore.getState().meta.rawRealtime).not.toBeNull();
+  Realtime_WS.emit('open');
   for (const _ of ['first', 'second']) {
     updateRobotRealtime({ robotState: 2 });
     expect([stateAfter('close', 5000), stateAfter('open', 5000)]).toEqual([2, 2]);

@@ -12,8 +12,12 @@ export function watchReach(): () => void {
     clearTimeout(timer);
     timer = undefined;
   };
-  const showOffline = () =>
-    useLocaleRobotStore.getState().updateRobotRealtime({ robotState: ROBOT_STATE_CODE.ERROR });
+  const showOffline = () => {
+    const { meta, updateRobotRealtime } = useLocaleRobotStore.getState();
+    const offline = { robotState: ROBOT_STATE_CODE.ERROR };
+    // One that has never told how it is has no state yet: this is its first.
+    updateRobotRealtime({ ...offline, rawRealtime: meta.rawRealtime ?? offline });
+  };
   const undo = [
     // Each vain attempt to open it again ends with one more.
     Realtime_WS.on('close', () => {
