@@ -4,6 +4,7 @@ import { getRobotDeviceLisApi } from '@/api/robot';
 import { dataOf, Refusal } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { PAGE_SIZE, usePages } from '@/components/page/use-pages';
+import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { onRobotRename } from '@/stores/robot-renames';
 import { choose, type DeviceSearch, deviceQuery, type FilterKey } from './device-query';
@@ -27,9 +28,13 @@ export function useDeviceList({ projectId = (id) => id, onAnswer }: DeviceListOp
   const token = useUserStore((state) => state.token);
   const [search, setSearch] = useState<Search>({ keyword: '', chosen: {}, turn: 0 });
 
-  const choices = useLoad(token ? () => dataOf(getAccountProjectsApi()) : undefined, [token], {
-    log: 'Failed to get options:',
-  });
+  // Their names come in the language of the app.
+  const { currentLanguage } = useAppTranslation();
+  const choices = useLoad(
+    token ? () => dataOf(getAccountProjectsApi()) : undefined,
+    [token, currentLanguage],
+    { log: 'Failed to get options:' },
+  );
 
   const getPage = async (pageNum: number) => {
     try {

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { type Href, router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { FlatList, Text } from 'react-native';
 import { playReturns } from '@/jest/come-back';
 import { TransportError } from '@/lib/http';
@@ -34,6 +35,9 @@ const ask = (about: string, page: number) =>
 const renderRow = jest.fn((name: string) => <Text>{name}</Text>);
 const drawn = () => renderRow.mock.calls.map(([name]) => name);
 
+/** The list stands at its end, and says so as soon as it has drawn new rows. */
+let isAtEnd: boolean;
+
 function Entries() {
   const [period, setPeriod] = useState('all');
   const [isKnown, setKnown] = useState(true);
@@ -41,6 +45,10 @@ function Entries() {
     keyOf: (name) => name,
     isWhole: period === 'dates',
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as a list does
+  useLayoutEffect(() => {
+    if (isAtEnd) pages.loadNext();
+  }, [pages.rows]);
   return (
     <>
       <Text onPress={() => setPeriod('day')}>last day</Text>
@@ -75,10 +83,14 @@ let leaveAndReturn: () => void;
 beforeEach(async () => {
   leaveAndReturn = playReturns();
   asked = [];
+  isAtEnd = false;
   dismissAppToastV2();
   jest.spyOn(console, 'warn').mockImplementation();
   await i18n.changeLanguage('en_US');
-  renderRouter({ index: Entries }, { initialUrl: '/' });
+  renderRouter(
+    { _layout: () => <Stack />, index: Entries, other: () => null },
+    { initialUrl: '/' },
+  );
 });
 
 test('pages follow each other near the end, up to a short one', async () => {
@@ -174,18 +186,51 @@ test('an answer that is the whole list ends it, however long', async () => {
   expect(log()).toEqual(['all 1', 'dates 1']);
 });
 
-test('whoever comes back to the app finds the newest rows, unless he reads further down', async () => {
+test('a list that is loaded anew while it stands at its end asks for its second page once', async () => {
+  await last().answer(entries(0));
+  isAtEnd = true;
+  await pull();
+  await last().answer(entries(5));
+  await last().answer(entries(25, 3));
+  expect(rows()).toEqual(entries(5, 23));
+  expect(log()).toEqual(['all 1', 'all 1', 'all 2']);
+});
+
+test('where the last page answers for each one behind it, too, the list ends with it', async () => {
+  await last().answer(entries(0));
+  for (const page of [2, 3]) {
+    await scrollTo(0);
+    expect(log()).toHaveLength(page);
+    await last().answer(entries(20));
+  }
+  await scrollTo(0);
+  expect(rows()).toEqual(entries(0, 40));
+  expect(log()).toHaveLength(3);
+});
+
+test('whoever comes back to the list, or to the app, finds the newest rows, unless he reads further down', async () => {
   const comeBack = () =>
     act(async () => {
       leaveAndReturn();
+      jest.advanceTimersByTime(1000);
+    });
+  const go = (move: () => void) =>
+    act(async () => {
+      move();
       jest.advanceTimersByTime(1000);
     });
   await last().answer(entries(0));
   await comeBack();
   await last().answer(entries(5));
   expect(rows()).toEqual(entries(5));
+  await go(() => router.push('/other' as Href));
+  await go(() => router.back());
+  const late = last();
+  expect(list().props.refreshControl.props.refreshing).toBe(false);
   await scrollTo(0);
   await last().answer(entries(25));
+  await late.answer(entries(6));
+  expect(rows()).toEqual(entries(5, 40));
   await comeBack();
-  expect(log()).toEqual(['all 1', 'all 1', 'all 2']);
+  expect(log()).toEqual(['all 1', 'all 1', 'all 1', 'all 2']);
 });

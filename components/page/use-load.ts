@@ -1,5 +1,5 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
 import { useAppReturn } from './use-app-return';
@@ -28,8 +28,11 @@ export type Question<Ask> = Ask | null | undefined;
 interface LoadOptions<T> {
   /** Without it, nothing and an empty list are empty. */
   isEmpty?: (data: T) => boolean;
-  /** Loads anew, unseen, each time that the user comes back to the screen, also from another app. */
-  onReturn?: boolean;
+  /**
+   * Loads anew, unseen, each time that the user comes back to the screen, also from another app. A
+   * function tells then whether to.
+   */
+  onReturn?: boolean | (() => boolean);
   /** From an earlier visit to the screen: shows until the first answer is there. */
   former?: T;
   /** Begins the log's line about a failure. */
@@ -114,19 +117,19 @@ export function useLoad<T>(
     return () => running.current?.abort();
   }, [key, load]);
 
+  const renew = useEffectEvent(() => {
+    if (typeof onReturn === 'function' ? onReturn() : onReturn) load(false);
+  });
   const wasLeft = useRef(false);
   useFocusEffect(
     useCallback(() => {
-      if (onReturn && wasLeft.current) load(false);
+      if (wasLeft.current) renew();
       return () => {
         wasLeft.current = true;
       };
-    }, [onReturn, load]),
+    }, []),
   );
-
-  useAppReturn(() => {
-    if (onReturn) load(false);
-  });
+  useAppReturn(() => renew());
 
   const reload = useCallback(() => load(true), [load]);
   const status = { reason, reload, reloading: busy && good !== undefined };

@@ -1,10 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
-import { useAppReturn } from './use-app-return';
-import { type LoadStatus, type Question, useLoad } from './use-load';
+import { type Load, type LoadStatus, type Question, useLoad } from './use-load';
 
 export const PAGE_SIZE = 20;
 
@@ -30,6 +29,8 @@ interface PagesOptions<Item> {
 interface Page<Item> {
   rows: Item[];
   next: Pages<Item>['next'];
+  /** Tells the page that came last from any other. */
+  mark: string;
 }
 
 /** With the pages after the first one. */
@@ -40,45 +41,61 @@ interface Further<Item> extends Page<Item> {
 
 /**
  * `useLoad` for a long list: `usePages((page) => dataOf(getLog({ id, page })), [id])`. Pages count
- * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last. `request` gives the very list
+ * from 1; one of fewer rows than `PAGE_SIZE`, or of none, is the last, and so is one that comes
+ * twice: some servers answer for a page too high with the last one. `request` gives the very list
  * that came: a copy no longer tells of rows that were null.
  *
  * A good answer for the first page, of the same list or of another one, ends those that followed the
- * former one: their late answers are dropped.
+ * former one: their late answers are dropped. It is loaded anew, unseen, when the user comes back to
+ * the screen or to the app, unless he reads further down: then he keeps his place.
  */
 export function usePages<Item>(
   request: Question<(page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>>,
   about: Parameters<typeof useLoad>[1],
   { isWhole, keyOf, log = 'load failed' }: PagesOptions<Item> = {},
 ): Pages<Item> {
+  const [held, setHeld] = useState<Further<Item>>();
+  /** What is held, also before React has drawn it. */
+  const latest = useRef(held);
+  /** Of the further page that was asked for last. */
+  const running = useRef<AbortController>(null);
+
   const ask =
     request &&
     (async (page: number, signal: AbortSignal): Promise<Page<Item>> => {
       const list = await request(page, signal);
       const isLast = isWhole || sentLength(list) < PAGE_SIZE;
-      return { rows: recordsOf(list), next: isLast ? 'end' : 'more' };
+      const rows = recordsOf(list);
+      const mark = JSON.stringify(keyOf ? rows.map(keyOf) : rows);
+      return { rows, next: isLast ? 'end' : 'more', mark };
     });
-  const { data: first, ...status } = useLoad(ask && ((signal) => ask(1, signal)), about, {
+  const askFirst =
+    ask &&
+    (async (signal: AbortSignal) => {
+      const before = running.current;
+      const page = await ask(1, signal);
+      // Whoever has begun to read further down by now keeps his place.
+      return running.current === before ? page : (latest.current?.first ?? page);
+    });
+  const { data: first, ...status }: Load<Page<Item>> = useLoad(askFirst, about, {
     isEmpty: ({ rows }) => rows.length === 0,
+    onReturn: () => since(latest.current).page === 1,
     log,
   });
-  const [held, setHeld] = useState<Further<Item>>();
   /** All that came after this first page; at the beginning that page alone. */
   const since = (further: Further<Item> | undefined): Further<Item> =>
     further && further.first === first
       ? further
-      : { rows: [], next: 'end', ...first, first, page: 1 };
+      : { rows: [], next: 'end', mark: '', ...first, first, page: 1 };
 
-  /** What is held, also before React has drawn it. */
-  const latest = useRef(held);
   const hold = (next: Further<Item>) => {
     latest.current = next;
     setHeld(next);
   };
 
-  const running = useRef<AbortController>(null);
+  // Before the list sees the new first page: being near its end, it asks for the next one at once.
   // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to this first page
-  useEffect(
+  useLayoutEffect(
     () => () => {
       running.current?.abort();
       // The same first page may come back.
@@ -97,9 +114,10 @@ export function usePages<Item>(
     try {
       const answer = await ask(page + 1, signal);
       if (signal.aborted) return;
+      if (answer.mark === before.mark) return hold({ ...before, next: 'end' });
       const known = new Set(keyOf && before.rows.map(keyOf));
       const rows = answer.rows.filter((item) => !keyOf || !known.has(keyOf(item)));
-      hold({ first, rows: [...before.rows, ...rows], page: page + 1, next: answer.next });
+      hold({ ...answer, first, rows: [...before.rows, ...rows], page: page + 1 });
     } catch (error) {
       if (signal.aborted) return;
       logFailure(log, error);
@@ -107,11 +125,6 @@ export function usePages<Item>(
       hold({ ...before, next: 'failed' });
     }
   };
-
-  // Whoever reads further down keeps his place.
-  useAppReturn(() => {
-    if (since(latest.current).page === 1) status.reload();
-  });
 
   const { rows, next } = since(held);
   return { ...status, rows, next, loadNext, keyOf };

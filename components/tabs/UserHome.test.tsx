@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { ScrollView } from 'react-native';
 import { openApp, params, pathname } from '@/jest/open-app';
 import { readRecordParam } from '@/lib/route-record';
+import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 
@@ -70,6 +71,21 @@ test('a search sends the words as they are; emptying the field sends nothing', a
   expect(sim.received.find('/robot/deviceList').map(({ json }) => json.keyword)).toEqual([
     '',
     ' office',
+  ]);
+});
+
+test('whoever comes back to the list sees how the robots are by now, and the filters in his language', async () => {
+  await openApp(sim, '/', { account: 'viewer' });
+  await screen.findAllByText('Operating');
+  router.navigate('/mine');
+  await waitFor(() => expect(pathname()).toBe('/mine'));
+  for (const robot of sim.world.robots) robot.state = 4;
+  await act(() => i18n.changeLanguage('ru_RU'));
+  router.navigate('/');
+  expect(await screen.findAllByText('Пауза')).toHaveLength(2);
+  expect(sim.received.find('/account/projects').map(({ headers }) => headers.language)).toEqual([
+    'en_US',
+    'ru_RU',
   ]);
 });
 
