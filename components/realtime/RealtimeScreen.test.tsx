@@ -439,5 +439,27 @@ test('who may only look sees the robot, and no way to command it', async () => {
   await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
   router.back();
   await wait(400);
-  expect(useRobotStore.getState().robotMapName).toBe('Offices');
+  expect(useRobotStore.getState().mapName).toBe('Offices');
+});
+
+test('who may only look asks for a robot that nobody reports to him, as long as its screen is in front', async () => {
+  const STATUS = '/device/usestatus';
+  const robot = sim.world.robots[1]!;
+  await openApp(sim, '/', { account: 'viewer' });
+  await press(/Office robot/);
+  await screen.findByRole('button', { name: 'Operating' });
+  robot.state = STATE.paused;
+  await screen.findByRole('button', { name: 'Paused' }, { timeout: 6000 });
+  expect(sim.received.find(STATUS).map(({ form }) => form.robotId)).toEqual(['102', '102']);
+
+  // Reports make that needless.
+  for (let i = 0; i < 4; i++) {
+    sim.tell();
+    await wait(2000);
+  }
+  expect(sim.received.find(STATUS)).toHaveLength(2);
+
+  await go(() => router.push('/language-management'));
+  await wait(11_000);
+  expect(sim.received.find(STATUS)).toHaveLength(2);
 });
