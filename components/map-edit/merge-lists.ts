@@ -1,3 +1,5 @@
+import { changesOf } from '@/lib/changes';
+
 /** As it goes out, but for its id: a new one has that of the scene. */
 export interface ListItem {
   id: string;
@@ -5,16 +7,11 @@ export interface ListItem {
 
 export const isSameItem = (a: ListItem) => (b: ListItem) => String(a.id) === String(b.id);
 
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
-
 /** What the user has changed of an item, or nothing; all of one that any former list lacks. */
-export function changesOf<Item extends ListItem>(item: Item, former: Item[][]) {
-  const before = former.map((list) => list.find(isSameItem(item)));
-  const changes = Object.entries(item).filter(
-    ([field, value]) =>
-      field !== 'id' && before.some((last) => !isSame(last?.[field as keyof Item], value)),
-  );
-  return changes.length > 0 ? (Object.fromEntries(changes) as Partial<Item>) : undefined;
+export function itemChanges<Item extends ListItem>({ id, ...item }: Item, former: Item[][]) {
+  const before = former.map((list) => list.find(isSameItem({ id })));
+  const changes = changesOf(item, before);
+  return Object.keys(changes).length > 0 ? changes : undefined;
 }
 
 interface Lists<Item> {
@@ -37,10 +34,10 @@ export function mergeLists<Item extends ListItem>({ theirs, mine, former, delete
     .filter((item) => !isGone(item))
     .map((item) => {
       const own = mine.find(isSameItem(item));
-      return own ? { ...item, ...changesOf(own, former) } : item;
+      return own ? { ...item, ...itemChanges(own, former) } : item;
     });
   const added = mine
-    .filter((item) => !theirs.some(isSameItem(item)) && changesOf(item, former))
+    .filter((item) => !theirs.some(isSameItem(item)) && itemChanges(item, former))
     // Somebody else may have deleted it meanwhile.
     .map((item) => ({ ...item, id: '' }));
   return { kept: [...kept, ...added], gone: theirs.filter(isGone) };

@@ -2,7 +2,7 @@ import { useCallback, useRef, useState } from 'react';
 import type { ApiResponse } from '@/lib/client';
 import { recordsOf } from '@/lib/values';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
-import { changesOf, isSameItem, type ListItem, mergeLists } from './merge-lists';
+import { isSameItem, itemChanges, type ListItem, mergeLists } from './merge-lists';
 import { useStoreOnce } from './use-store-once';
 
 /** How the list of a map is read and written. */
@@ -58,7 +58,7 @@ export function useWholeList<Item extends ListItem>(
     unknown.current = theirs.filter((item) => !loaded.some(isSameItem(item)));
     const former = [loaded, ...unanswered];
     const created = [...mine, ...deleted].filter(
-      (item) => !theirs.some(isSameItem(item)) && changesOf(item, former),
+      (item) => !theirs.some(isSameItem(item)) && itemChanges(item, former),
     );
     return storeOnce(created.map(placed), async (idOf) => {
       found.current = theirs;

@@ -1,9 +1,10 @@
 import type { CleanTaskItem, CleanUpdate } from '@/api/clean';
 import type { TaskRecord } from '@/api/task';
 import { TASK_MODE } from '@/config/robot-states';
+import { changesOf } from '@/lib/changes';
 import { textOf, toSafeNumber, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
-import { changesOf } from './changes';
+
 import { findTaskMode } from './cloud-tables';
 import { ARRANGE_CODE, findDaysProblem, hasDayList } from './schedule';
 

@@ -2,10 +2,11 @@ import { inRunOrder, type StoredTaskJob, type TaskRecord } from '@/api/task';
 import { weekdayNames } from '@/components/pickers/weekdays';
 import type { TaskModeOption } from '@/config/robot-features';
 import { TASK_MODE } from '@/config/robot-states';
+import { changesOf } from '@/lib/changes';
 import { numberOr, textOf, toSafeNumber, wordsOf } from '@/lib/values';
 import type { TextKey } from '@/locales';
 import { isRecord } from '@/stores/locale/readers';
-import { changesOf } from './changes';
+
 import {
   ARRANGE_CODE,
   createDefaultTimeRange,

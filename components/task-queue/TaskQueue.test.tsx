@@ -398,9 +398,9 @@ test.each(BOTH)(
     await openList(mode);
     await edit('Edit queue');
     await press('More Entrance hall');
-    change({ start: '21:00:00' });
+    change({ start: '21:00:00', jobs: [jobs[0]!, { ...jobs[1]!, repetition: 4 }] });
     await press('Done');
-    await waitFor(() => expect(task().jobs[0]!.repetition).toBe(2));
+    await waitFor(() => expect(task().jobs).toMatchObject([{ repetition: 2 }, { repetition: 4 }]));
     expect(task().start).toBe('21:00:00');
 
     await edit('Edit queue');

@@ -14,6 +14,7 @@ import {
   resolveSpeedUpperBound,
   robotJobs,
   stepSpeed,
+  updateQueue,
 } from './queue-jobs';
 
 const record: TaskRecord = {
@@ -272,4 +273,43 @@ test('moving counts the new place without the moved one; a map is named by the l
   ];
   const names = ['m1', 'm2', 'm3', ''].map((id) => resolveCurrentMapName(id, maps, queue));
   expect(names).toEqual(['Lobby', 'Deck', '', '']);
+});
+
+test.each([
+  ['one runs more often here, the other is gone there', ['A1 B1'], 'A2 B1', 'A1', 'A2'],
+  [
+    'one runs more often here, others are added and moved there',
+    ['A1 B1'],
+    'A2 B1',
+    'B1 C1 A1',
+    'B1 C1 A2',
+  ],
+  ['one is gone here, and runs more often there', ['A1 B1'], 'A1', 'A1 B3', 'A1'],
+  ['they are moved here, and one is added there', ['A1 B1'], 'B1 A1', 'A1 C1 B1', 'B1 A1 C1'],
+  ['a new one is moved to the begin here, one is gone there', ['A1 B1'], 'C1 A1 B1', 'A1', 'C1 A1'],
+  ['the same plan is added here and there', ['A1'], 'A1 C2', 'A1 C1', 'A1 C2'],
+  [
+    'of two with one plan, the second runs more often here',
+    ['A1 B1 A1'],
+    'A1 B1 A2',
+    'A1 A1',
+    'A1 A2',
+  ],
+  ['one was stored without an answer, and is gone again', ['A1', 'A1 C1'], 'A1', 'A1 C1', 'A1'],
+])('jobs of a saved queue: %s', (_, former, now, stored, kept) => {
+  /** Each save gives the jobs other ids. */
+  const read = (text: string, turn = '') => {
+    const jobs = text.split(' ').map(([planId, count]) => ({
+      jobId: `${planId}${turn}`,
+      planId,
+      repetition: Number(count),
+    }));
+    return readQueue(jobs, task, robotJobs);
+  };
+  const saved = updateQueue(
+    read(now),
+    former.map((queue) => read(queue)),
+    read(stored, ' stored'),
+  );
+  expect(saved.map(({ planId, repetition }) => `${planId}${repetition}`).join(' ')).toBe(kept);
 });

@@ -6,6 +6,7 @@ import {
   type TaskQueueSaveRequest,
   type TaskRecord,
 } from '@/api/task';
+import { type ListItem, mergeLists } from '@/components/map-edit/merge-lists';
 import { TASK_MODE } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { numberOr, textOf, wordsOf } from '@/lib/values';
@@ -220,21 +221,41 @@ export const buildTaskQueueSavePayload = (record: TaskRecord, queue: readonly Qu
   jobList: syncQueueSerialNumbers(queue).map(writeJob),
 });
 
+/** Known by its plan: a backend may give a job another id with each save. */
+const named = (queue: readonly QueueJobDraft[]) =>
+  queue.map((job, i) => {
+    const earlier = queue.slice(0, i).filter(({ planId }) => planId === job.planId);
+    return { ...job, serialNum: 0, id: `${job.planId} ${earlier.length}` };
+  });
+
 /**
- * The queue as it is saved, where others may have changed it since. One that its user has left as he `opened`
- * it stays as it is stored by now; so does what the robot has noted about each job.
+ * The queue as it is saved, where others may have changed it since: with no more than what its user has changed.
+ * `former`: as he opened it, and each time that it went out without an answer. `stored` is empty for a new task.
  */
 export function updateQueue(
   queue: readonly QueueJobDraft[],
-  opened: readonly QueueJobDraft[],
+  former: readonly (readonly QueueJobDraft[])[],
   stored: readonly QueueJobDraft[],
 ): readonly QueueJobDraft[] {
-  const isSame = queue.length === opened.length && queue.every((job, i) => job === opened[i]);
-  if (isSame && stored.length > 0) return stored;
-  return queue.map((job) => {
-    const now = stored.find(({ jobId }) => jobId === job.jobId);
-    return now ? { ...job, sourceJob: now.sourceJob } : job;
+  if (stored.length === 0) return queue;
+  const mine = named(queue);
+  const before = former.map(named);
+  const order = mine.map(({ id }) => id);
+  const { kept } = mergeLists({
+    theirs: named(stored),
+    mine,
+    former: before,
+    deleted: before.flat().filter(({ id }) => !order.includes(id)),
   });
+  const merged = named(kept);
+  const isMoved = before.some((list) => {
+    const ids = list.map(({ id }) => id);
+    const unmoved = ids.filter((id) => order.includes(id));
+    return `${unmoved.concat(order.filter((id) => !ids.includes(id)))}` !== `${order}`;
+  });
+  if (!isMoved) return merged;
+  const placeOf = ({ id }: ListItem) => (order.includes(id) ? order.indexOf(id) : order.length);
+  return merged.sort((a, b) => placeOf(a) - placeOf(b));
 }
 
 function writeJob(job: QueueJobDraft): Omit<TaskJob, 'cleanParameter'> {

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { inRunOrder, type TaskRecord } from '@/api/task';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
@@ -25,6 +25,8 @@ import {
 } from './queue-jobs';
 import { getTask, type LoadedQueue } from './use-queue-task';
 
+type Queue = readonly QueueJobDraft[];
+
 /** The id of a new task, or "" when the answer names none. */
 const savedIdOf = (answer: unknown): string =>
   isRecord(answer)
@@ -42,12 +44,7 @@ const marksOf = (
 };
 
 /** A new task that was kept though its answer was lost, if any. May reject. */
-async function findAdded(
-  mode: QueueMode,
-  robot: QueueRobot,
-  record: TaskRecord,
-  queue: readonly QueueJobDraft[],
-) {
+async function findAdded(mode: QueueMode, robot: QueueRobot, record: TaskRecord, queue: Queue) {
   for (const taskId of await mode.findTasks(record.taskCode ?? '', robot)) {
     const task = await dataOf(mode.getTask(taskId));
     if (task && marksOf(task, task.jobList) === marksOf(record, queue)) return { ...task, taskId };
@@ -70,9 +67,9 @@ export function useFinish(
   const isNew = storedId === '';
   const [taskId, setTaskId] = useState(storedId);
   /** What was sent for a new task without an answer: it may be stored. */
-  const [unanswered, setUnanswered] = useState<readonly QueueJobDraft[]>();
-  /** A queue went out: it may be stored, whatever the answer was. */
-  const [wasSent, setWasSent] = useState(false);
+  const [unanswered, setUnanswered] = useState<Queue>();
+  /** Queues that the user knows, or may know, to be stored; at first the one that he has opened. */
+  const former = useRef<Queue[]>([]);
   const [isLeaving, setLeaving] = useState(false);
   const [isSending, setSending] = useState(false);
   useAppCover(isSending);
@@ -102,25 +99,30 @@ export function useFinish(
     return result.started;
   }
 
-  type Queue = readonly QueueJobDraft[];
-  const [finish, isBusy] = useSingleFlight(async (queue: Queue, opened: Queue) => {
-    if (queue.length === 0) return void showAppWarningToastV2(t('t_add_plan'));
-    const problem = findQueueProblem(numberOr(record.taskMode, 1), queue);
-    if (problem) return void showAppWarningToastV2(t(problem));
+  /** Whether the task can't be saved with the queue: then the user knows why. */
+  function isWrong({ taskMode }: TaskRecord, queue: Queue) {
+    const isEmpty = queue.length === 0;
+    const problem = isEmpty ? 't_add_plan' : findQueueProblem(numberOr(taskMode, 1), queue);
+    if (problem) showAppWarningToastV2(t(problem));
+    return problem !== undefined;
+  }
 
+  const [finish, isBusy] = useSingleFlight(async (queue: Queue, opened: Queue) => {
+    if (isWrong(record, queue)) return;
+    if (!isNew && former.current.length === 0) former.current = [opened];
     let savedId = taskId;
     let isSent = false;
     setSending(true);
     try {
       const added = unanswered && (await findAdded(mode, robot, record, unanswered));
       savedId ||= added?.taskId ?? '';
-      // Somebody else may have changed its times meanwhile.
+      // Somebody else may have changed it meanwhile.
       const task = added ?? (savedId ? await getTask(mode, savedId) : record);
       const of = queueTaskOf(task, savedId, maxSpeed);
       const stored = readQueue(task.jobList, of, mode.spelling);
-      const jobs = updateQueue(queue, wasSent ? [] : opened, stored);
+      const jobs = updateQueue(queue, former.current, stored);
+      if (isWrong(task, jobs)) return;
       isSent = true;
-      setWasSent(true);
       const answer = await dataOf(
         mode.save(
           task,
@@ -129,10 +131,13 @@ export function useFinish(
         ),
       );
       savedId ||= savedIdOf(answer);
+      former.current = [queue];
       setUnanswered(undefined);
     } catch (error) {
       logFailure('[task-queue]', error);
-      if (isSent) setUnanswered(savedId || error instanceof Refusal ? undefined : queue);
+      const isLost = isSent && !(error instanceof Refusal);
+      if (isLost) former.current.push(queue);
+      if (isSent) setUnanswered(isLost && !savedId ? queue : undefined);
       if (savedId) setTaskId(savedId);
       return tellFailure(error, 't_task_queue_save_failed');
     } finally {
