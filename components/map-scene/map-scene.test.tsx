@@ -158,10 +158,13 @@ test('a map that was corrected after its list had loaded lies where it is now', 
   await push('/editor');
   await settle();
   expect(places()).toEqual([sim.world.maps[0]!.origin, sim.world.maps[0]!.origin]);
-  correct(-11, -6);
+  // Some servers tell ids as numbers.
+  const origin = { x: -11, y: -6 };
+  const data = [{ id: 11, original: origin }] as object[];
+  sim.answer({ path: '/map/availableMaps', code: 200, data });
   await back();
   await settle();
-  expect(places()).toEqual([sim.world.maps[0]!.origin, sim.world.maps[0]!.origin]);
+  expect([...places(), useRobotStore.getState().baseInfo!.id]).toEqual([origin, origin, '11']);
 });
 
 test('a screen that ends after the next one has begun leaves the scene to it', async () => {

@@ -88,9 +88,11 @@ export async function readCloudMap({ mapId, robotId }: MapQuery) {
   const { baseInfo: opened } = useRobotStore.getState();
   const asked = orCurrent(robotId);
   const maps = asked ? await listOf(getAvailableMapsApi({ robotId: asked })) : [];
-  const known = opened?.id === mapId ? opened : undefined;
-  const listed = maps.find(({ id }) => String(id) === mapId);
-  const map: CloudMapRecord | undefined = listed ? { ...known, ...listed } : known;
+  const isAsked = (map: CloudMapRecord | null) => String(map?.id) === String(mapId);
+  const known = isAsked(opened) ? opened : undefined;
+  const listed = maps.find(isAsked);
+  // The same id: another one would be another map's.
+  const map = listed ? { ...known, ...listed, id: mapId } : known;
   if (!map) throw new Error('The robot does not have the map');
   // A change that was saved meanwhile is newer.
   const { baseInfo, SET_BASE_INFO } = useRobotStore.getState();
