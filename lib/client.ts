@@ -58,6 +58,8 @@ export interface RequestOptions {
 export interface RequestFeedback<Asker> {
   refused(message: string): void;
   unanswered(error: TransportError): void;
+  /** The user is reading of another request without an answer. */
+  isUnansweredShown?(): boolean;
   /** The backend no longer knows who asked. */
   sessionEnded(asker: Asker): void;
 }
@@ -125,14 +127,19 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     return true;
   }
 
-  function tellFailure(error: TransportError, options: RequestOptions, asker: Asker) {
+  function tellFailure(
+    error: TransportError,
+    { noNetworkAlert }: RequestOptions,
+    asker: Asker,
+    isKnown: boolean,
+  ) {
     const { sessionEnded, unanswered } = backend.feedback();
     if (error.code === 401 && backend.endsSession(401)) {
       sessionEnded(asker);
       return true;
     }
-    if (!hasNoAnswer(error) || options.noNetworkAlert) return false;
-    unanswered(error);
+    if (!hasNoAnswer(error) || noNetworkAlert) return false;
+    if (!isKnown) unanswered(error);
     return true;
   }
 
@@ -140,6 +147,8 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     const { baseURL, headers, asker } = backend.prepare(options);
     const { url, timeout = TIMEOUT_MS, responseType } = options;
     const isHeard = () => !options.silent && backend.isCurrent(asker);
+    // What the app asks for by itself meanwhile, such as how things stand after all, is no news.
+    const isKnown = !!backend.feedback().isUnansweredShown?.();
     const sent = sendHttp({
       ...options,
       url: isWholeAddress(url) ? url : (options.baseURL ?? baseURL) + url,
@@ -162,7 +171,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       return body;
     } catch (error) {
       if (error instanceof TransportError) {
-        if (!isHeard() || tellFailure(error, options, asker)) told.add(error);
+        if (!isHeard() || tellFailure(error, options, asker, isKnown)) told.add(error);
       }
       throw error;
     } finally {

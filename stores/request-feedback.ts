@@ -1,7 +1,7 @@
 import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { openAppSettings } from '@/platform/app-settings';
-import { confirmAppAlert, showAppAlert, useAppAlertStore } from './feedback/alert';
+import { type AlertRequest, showAppAlert, useAppAlertStore } from './feedback/alert';
 import { showAppErrorToastV2 } from './feedback/toasts';
 
 export const getRequestErrorMessage = ({ code }: TransportError) =>
@@ -15,19 +15,28 @@ export function showFailure(message: string) {
   else showAppAlert({ title: 't_tip', message });
 }
 
+let unanswered: AlertRequest | undefined;
+
 /** For requests to the fleet server and to a robot alike. */
-export const showUnanswered = (error: TransportError) => showFailure(getRequestErrorMessage(error));
+export function showUnanswered(error: TransportError, more?: Partial<AlertRequest>) {
+  const message = getRequestErrorMessage(error);
+  if (isUserAsked()) return showAppErrorToastV2(message);
+  unanswered = { title: 't_tip', message, ...more };
+  showAppAlert(unanswered);
+}
+
+export const isUnansweredShown = () =>
+  unanswered !== undefined && useAppAlertStore.getState().currentAlert === unanswered;
 
 /** For an iPhone that has reached no robot yet: its user may have refused the app the local network. */
-export async function askForLocalNetwork(error: TransportError) {
-  if (isUserAsked()) return showUnanswered(error);
-  const goesThere = await confirmAppAlert({
-    title: 't_tip',
+export const askForLocalNetwork = (error: TransportError) =>
+  showUnanswered(error, {
     messageLines: [{ text: getRequestErrorMessage(error) }, { text: 't_local_network_question' }],
-    confirmLabel: 't_setting',
+    actions: [
+      { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral' },
+      { key: 'settings', label: 't_setting', variant: 'primary', onPress: openAppSettings },
+    ],
   });
-  if (goesThere) await openAppSettings();
-}
 
 const CONFIRM = 'logout-confirm';
 

@@ -8,7 +8,7 @@ import { i18n } from '@/locales';
 import { useAppStore } from './app-store';
 import { showAppErrorToastV2, showAppWarningToastV2 } from './feedback/toasts';
 import { cloudMessageHandlers } from './realtime-handlers';
-import { showSignedOutAlert, showUnanswered } from './request-feedback';
+import { isUnansweredShown, showSignedOutAlert, showUnanswered } from './request-feedback';
 import { useRobotStore } from './robot-store';
 import { setToken, writeStorageItem } from './storage';
 import { useTaskStatusStorage } from './task-status-store';
@@ -180,6 +180,7 @@ provideSession({
   }),
   refused: (message) => showAppWarningToastV2(message),
   unanswered: showUnanswered,
+  isUnansweredShown,
   sessionEnded: ({ token }) => showSignedOutAlert(() => leaveRefusedSession(token)),
 });
 provideFrameHandlers(cloudMessageHandlers);

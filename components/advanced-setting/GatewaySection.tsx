@@ -47,7 +47,7 @@ function faultsOf({ deviceSn, regionCode, phoneNum }: Pick<TelCallConfig, Field>
 /** The telephone line over which the robot calls. */
 export function GatewaySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { robotSn, form, isRead, isReading, enter, read } = useTelCall();
+  const { robotSn, form, isRead, isReading, enter, read, readAgain } = useTelCall();
   const { change, isPending } = useChanges(robotEndings);
   const busy = isPending('save') || isPending('delete');
   const faults = faultsOf(form);
@@ -107,7 +107,7 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
       }
       return answer;
     };
-    await change('delete', send, { tone: 'success', text: 't_delete_success' }, read);
+    await change('delete', send, { tone: 'success', text: 't_delete_success' }, readAgain);
   };
 
   return (
@@ -165,6 +165,7 @@ function useTelCall() {
     isRead,
     isReading,
     read,
+    readAgain,
     put: enter,
   } = useRead(
     { ...NONE, robotId, robotSn },
@@ -186,7 +187,7 @@ function useTelCall() {
     read();
   }, [robotId, robotSn]);
 
-  return { robotSn, form, isRead, isReading, enter, read };
+  return { robotSn, form, isRead, isReading, enter, read, readAgain };
 }
 
 const styles = StyleSheet.create({

@@ -60,7 +60,7 @@ const KEYS = [
 /** How loud the robot is, and what it says: each change is sent at once. */
 export function VoiceControlSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
-  const { values, loading, isRead, read, put } = useSection(MODULE, { port: voicePort });
+  const { values, loading, isRead, read, readAgain, put } = useSection(MODULE, { port: voicePort });
   const { change, isPending } = useChanges(robotEndings);
   const isWriting = KEYS.some(isPending);
   /** What a drag shows over the robot's own values. */
@@ -82,9 +82,13 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     const send = async () => {
       // The thumb may have been moved since.
       if (key === 'audioVolume' && keys.audioVolume !== hand.released) return true;
-      // After a volume that failed the robot is asked in any case.
-      const readAgain = key === 'audioVolume' ? undefined : read;
-      const isAccepted = await change(key, () => robotPort.write(MODULE, keys), toast, readAgain);
+      const request = async () => {
+        const answer = await robotPort.write(MODULE, keys);
+        // Several may have been on their way.
+        if (key === 'audioVolume' && answer.code !== 200) await read();
+        return answer;
+      };
+      const isAccepted = await change(key, request, toast, readAgain);
       if (isAccepted) put(keys);
       return isAccepted;
     };
@@ -98,7 +102,7 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     if (!isWriting && audioVolume === confirmed) return setDragged({});
     show(audioVolume);
     const keys = { audioVolume, enableAudio: audioVolume > 0 };
-    if (!(await write('audioVolume', keys))) await read();
+    await write('audioVolume', keys);
     setDragged((held) => (held.audioVolume === audioVolume ? {} : held));
   };
   // From the press on, also while a volume is on its way.

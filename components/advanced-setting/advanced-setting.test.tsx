@@ -138,6 +138,20 @@ test.each<[section: string, request: object, change: () => unknown, shown: () =>
   await shown();
 });
 
+test('a sound that nobody knows after a lost answer is not shown; the user hears of it once', async () => {
+  await open('voice-control');
+  await isSwitch('Sound', true);
+  sim.answer({ ...writes, drop: 'answer', times: 1 });
+  sim.answer({ path, method: 'GET', drop: true, times: 1 });
+  await press('Sound', 'switch');
+  await press('Confirm');
+  const reload = await screen.findByRole('button', { name: 'Reload' });
+  expect(screen.queryByRole('switch')).toBeNull();
+  expect(screen.queryByText(/^Network connection|^Failed to get/)).toBeNull();
+  fireEvent.press(reload);
+  await isSwitch('Sound', false);
+});
+
 test('a section that is opened again while its save runs shows what was saved', async () => {
   await open('battery');
   await move('Critical Level', 1);

@@ -38,7 +38,7 @@ interface CleanLevelModeSheetProps {
 export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps) {
   const { t } = useAppTranslation();
   const { modeType, levels, gearOptions } = mode;
-  const { data: entries, isRead, isReading, read } = useChassisParams(modeType);
+  const { data: entries, isRead, isReading, read, readAgain } = useChassisParams(modeType);
   const { change, isPending } = useChanges(robotEndings);
   const [chosen, setChosen] = useState<number>();
   /** What the user has moved at this intensity. */
@@ -60,14 +60,13 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     setMoved({});
     read();
   };
-  const readAnew = async () => {
-    await read();
-    setMoved({});
-  };
   /** Until the sliders show what the robot then holds, they can't be moved. */
   const send = async (request: ReturnType<typeof setRobotModeConfig>) => {
     const answer = await request;
-    if (answer.code === 200) await readAnew();
+    if (answer.code === 200) {
+      await read();
+      setMoved({});
+    }
     return answer;
   };
 
@@ -85,7 +84,10 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     if (!(await confirmAppAlert(question))) return;
     setChosen(level);
     const reset = () => send(resetChassisParam({ modeType, cleanIntensityType: level }));
-    await change('reset', reset, { tone: 'success', text: 't_reset_success' }, readAnew);
+    await change('reset', reset, { tone: 'success', text: 't_reset_success' }, () => {
+      setMoved({});
+      return readAgain();
+    });
   };
 
   return (

@@ -86,6 +86,17 @@ test('a late answer changes nothing that the user did meanwhile', async () => {
   await press('reset');
   await press('Confirm');
   await waitFor(() => expect(screen.queryAllByText('3 / 4').length).toBe(0));
+
+  // Where that can't be read, nobody knows.
+  await waitFor(() => expect(save()).toBeEnabled());
+  await press('Confirm');
+  sim.answer({ path: '/robot/param/chassis/reset/3/2', drop: 'answer', times: 1 });
+  sim.answer({ path: '/robot/param', method: 'GET', drop: true, times: 1 });
+  await press('reset');
+  await press('Confirm');
+  await press('Confirm');
+  await press(/^Suction/);
+  await screen.findByRole('adjustable', { name: 'Suction' });
 });
 
 test('gears that could not be read are neither shown nor written; a press reads them again', async () => {

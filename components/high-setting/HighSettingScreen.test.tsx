@@ -12,10 +12,8 @@ beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
 const path = '/params/robot/101';
 const written = () => sim.received.find(path).map(({ json }) => json);
-const reads = async (name: string, value: string) => {
-  const row = await screen.findByRole('button', { name });
-  await within(row).findByText(value);
-};
+const reads = (name: string, value: string) =>
+  waitFor(() => within(screen.getByRole('button', { name })).getByText(value));
 const isOn = async (name: string) => (await screen.findByRole('switch', { name })).props.value;
 const isCovered = () => useAppLoadingStore.getState().visible;
 const isDone = () => waitFor(() => expect(isCovered()).toBe(false));
@@ -161,6 +159,18 @@ test('what the robot did shows, though its answer was lost', async () => {
   await press('Elevator Control');
   await press('Up Elevators', 'radio');
   await reads('Elevator Control', 'Up Elevators');
+  await press('Confirm');
+
+  // The user hears once that nobody answers.
+  const vendor = { path: '/elevator/robotManufacturer', times: 1 };
+  sim.answer({ ...vendor, method: 'POST', drop: 'answer' });
+  sim.answer({ ...vendor, method: 'GET', drop: true, delay: 100 });
+  await press('Lift & Co', 'radio');
+  await press('Confirm');
+  await reads('Elevator Control', '--');
+  expect(screen.queryByText(/^Network connection/)).toBeNull();
+  await press(/^Elevator Control/);
+  await reads('Elevator Control', 'Lift & Co');
 });
 
 test('a change covers the app no longer than the screen is there', async () => {

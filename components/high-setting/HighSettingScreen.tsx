@@ -1,11 +1,6 @@
 import { Fragment, useState } from 'react';
-import {
-  type ElevatorManufacturer,
-  getRobotManufacturerApi,
-  setRobotManufacturerApi,
-} from '@/api/elevator';
+import { type ElevatorManufacturer, setRobotManufacturerApi } from '@/api/elevator';
 import type { RobotParamModule } from '@/api/params';
-import { dataOf } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
 import { isStillUsed } from '@/components/robot-commands/is-still-used';
@@ -37,13 +32,12 @@ import { WaitingTimeDialog } from './WaitingTimeDialog';
 export const HighSettingScreen = forShownRobot(({ robot }) => {
   const { t } = useAppTranslation();
   const [handOver] = useHandOver();
-  const { port, modules, readFailed, positions, vendors, vendor } = useHub(robot);
+  const { port, modules, readFailed, positions, vendors, vendor, ...hub } = useHub(robot);
   const { values, state, put } = modules;
   useRouterRefreshOldPage(robot.id, put);
 
   const { change, isPending } = useChanges(cloudEndings);
   useAppCover(isPending('parameter'));
-  const [chosenVendor, setChosenVendor] = useState<ElevatorManufacturer>();
   /** Whose dialog is open, or was the last one. */
   const [opened, setOpened] = useState<{ row?: HubRow; visible: boolean }>({ visible: false });
   const { row } = opened;
@@ -94,16 +88,15 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
       // With data it is done, whatever the code.
       return answer.data ? { ...answer, code: 200 } : answer;
     };
-    const readAgain = async () =>
-      setChosenVendor((await dataOf(getRobotManufacturerApi({ robotId: robot.id }))) ?? undefined);
-    if (!(await change('vendor', send, undefined, readAgain))) return;
-    setChosenVendor(vendors.find((each) => each.manufacturerId === manufacturerId));
+    if (!(await change('vendor', send, undefined, hub.readVendor))) return;
+    hub.setVendor(vendors.find((each) => each.manufacturerId === manufacturerId));
     close();
   };
 
   const wordsOf = (row: HubRow) => {
     if (row.kind === 'vendor') {
-      return (chosenVendor ?? vendor)?.manufacturerName ?? String(values.robotManufacturer ?? '—');
+      if (vendor === undefined) return <RowSpinner />;
+      return vendor?.manufacturerName ?? String(values.robotManufacturer ?? '—');
     }
     const shown = row.kind === 'page' ? row.shows : row;
     if (!shown) return undefined;
@@ -121,6 +114,8 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
                 {index > 0 && <SettingDivider />}
                 {'module' in row && isUnread(row) ? (
                   <SettingUnreadRow title={t(row.label)} onRead={readFailed} />
+                ) : row.kind === 'vendor' && vendor === undefined && !isPending('vendor') ? (
+                  <SettingUnreadRow title={t(row.label)} onRead={hub.readVendor} />
                 ) : row.kind === 'switch' ? (
                   <SettingToggleRow
                     title={t(row.label)}

@@ -32,7 +32,8 @@ export function useHub({ id, flags }: ShownRobot) {
   const { read } = modules;
   const [positions, setPositions] = useState<readonly string[]>([]);
   const [vendors, setVendors] = useState<readonly ElevatorManufacturer[]>([]);
-  const [vendor, setVendor] = useState<ElevatorManufacturer | null>(null);
+  /** Undefined: after a change without an answer nobody knows it. */
+  const [vendor, setVendor] = useState<ElevatorManufacturer | null | undefined>(null);
   const tellsHardware = flags.hardwareConfigQuerySupport === true;
   const hasVendor = flags.elevatorVendorSwitchSupport === true;
 
@@ -77,5 +78,14 @@ export function useHub({ id, flags }: ShownRobot) {
       .filter((type) => modules.state(type) === 'failed')
       .forEach(read);
 
-  return { port, modules, readFailed, positions, vendors, vendor };
+  const readVendor = async () => {
+    setVendor(undefined);
+    try {
+      setVendor(await dataOf(getRobotManufacturerApi({ robotId: id })));
+    } catch (error) {
+      logFailure('[settings] vendor', error);
+    }
+  };
+
+  return { port, modules, readFailed, positions, vendors, vendor, setVendor, readVendor };
 }

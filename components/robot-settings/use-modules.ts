@@ -14,7 +14,10 @@ export interface Modules {
   state(moduleType: number): ModuleState;
   /** Ends when the module has been read, or a newer read of it has begun; never rejects. */
   read(moduleType: number): Promise<void>;
-  /** The same after a change without an answer: what was read before counts no longer. */
+  /**
+   * The same after a change without an answer, of which the user has heard: what was read before counts no
+   * longer, and the page alone says whether this has failed.
+   */
   readAgain(moduleType: number): Promise<void>;
   /** A change that was accepted, or what a page has saved. */
   put(keys: RobotParamModule): void;
@@ -40,8 +43,8 @@ export function useModules(port: ParameterPort, endings?: Endings): Modules {
   const clock = useRef(0);
   const putAt = useRef(new Map<string, number>());
 
-  const read = useCallback(
-    async (moduleType: number) => {
+  const load = useCallback(
+    async (moduleType: number, endings?: Endings) => {
       const began = ++clock.current;
       // Only the newest read of a module counts.
       const signal = getRequestSignal(String(moduleType));
@@ -51,9 +54,8 @@ export function useModules(port: ParameterPort, endings?: Endings): Modules {
           states: states[moduleType] === 'ready' ? states : { ...states, [moduleType]: state },
         }));
       enter('loading');
-      const { port, endings } = latest.current;
       try {
-        const data = await dataOf(port.read(moduleType, signal));
+        const data = await dataOf(latest.current.port.read(moduleType, signal));
         if (signal.aborted) return;
         const isNews = ([key]: [string, unknown]) => (putAt.current.get(key) ?? 0) < began;
         enter('ready', Object.fromEntries(Object.entries(data ?? {}).filter(isNews)));
@@ -67,12 +69,16 @@ export function useModules(port: ParameterPort, endings?: Endings): Modules {
     [getRequestSignal],
   );
 
+  const read = useCallback(
+    (moduleType: number) => load(moduleType, latest.current.endings),
+    [load],
+  );
   const readAgain = useCallback(
     (moduleType: number) => {
       setHeld(({ values, states }) => ({ values, states: { ...states, [moduleType]: 'unread' } }));
-      return read(moduleType);
+      return load(moduleType);
     },
-    [read],
+    [load],
   );
 
   const put = useCallback((keys: RobotParamModule) => {

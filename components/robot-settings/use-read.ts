@@ -44,10 +44,13 @@ export function useRead<T>(
     [getRequestSignal],
   );
 
-  /** The same after a change without an answer: what was read before counts no longer. */
+  /**
+   * The same after a change without an answer, of which the user has heard: what was read before counts no
+   * longer, and the page alone says whether this has failed.
+   */
   const readAgain = useCallback(() => {
     setHeld((held) => ({ ...held, isRead: undefined }));
-    return read();
+    return read(() => {});
   }, [read]);
 
   /** What the user has entered, or a change that was accepted. */

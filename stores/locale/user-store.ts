@@ -14,7 +14,12 @@ import { forgetWrites } from '@/lib/writes';
 import { i18n } from '@/locales';
 import { asksForLocalNetwork } from '@/platform/wifi';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { askForLocalNetwork, showFailure, showUnanswered } from '@/stores/request-feedback';
+import {
+  askForLocalNetwork,
+  isUnansweredShown,
+  showFailure,
+  showUnanswered,
+} from '@/stores/request-feedback';
 import { readStorageJson, removeStorageItem, writeStorageJson } from '@/stores/storage';
 import { useApiConfigStore } from './api-config-store';
 import { useLocaleRobotStore } from './robot-store';
@@ -169,6 +174,7 @@ provideRobotLink({
     if (!asksForLocalNetwork() || isRobotKnown) showUnanswered(error);
     else askForLocalNetwork(error);
   },
+  isUnansweredShown,
   sessionEnded() {
     const now = performance.now();
     if (now - signedOutAt < SIGN_OUT_PAUSE_MS) return;
