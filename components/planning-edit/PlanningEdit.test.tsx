@@ -276,7 +276,8 @@ test('cloud: what others draw while an editor is open stays, unless its user has
 test('cloud: a wall that nobody touches goes back as it came', async () => {
   const hall = sim.world.plans.find(({ id }) => id === '501')!;
   const [wall] = hall.walls.map((wall) => wallRecord(wall, hall));
-  const virtualWalls = [{ ...wall!, deleted: 1 }];
+  const points = wall!.points.map(({ x, y }) => ({ x, y }));
+  const virtualWalls = [{ ...wall!, points, deleted: '1' }];
   sim.answer({
     path: '/maps/plan/list',
     code: 200,

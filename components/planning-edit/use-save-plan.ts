@@ -46,7 +46,7 @@ const readGraphic = (item: SceneGraphic) =>
 
 const writeWall = ({ id, wall }: Part): SavedWall => ({
   wallId: isNewItem({ id }) ? '' : id,
-  deleted: wall?.deleted === 1 ? 1 : 0,
+  deleted: Number(wall?.deleted) === 1 ? 1 : 0,
   points: coordinateText(wall?.corners ?? []),
 });
 

@@ -42,7 +42,7 @@ const readRecord = ({ points, ...record }: CloudMapShapeEntity): Zone => ({
   shapeName: record.shapeName,
   shapeType: record.shapeType,
   shapeCategory: record.point_type,
-  points: typeof points === 'string' ? parsePoints(points) : points,
+  points: Array.isArray(points) ? points : parsePoints(points),
   realProductId: record.realProductId || null,
 });
 

@@ -57,6 +57,6 @@ export function outlineOf(graphic: SceneGraphic): ScenePoint[] {
   return boxToCorners({ x, y, width, height }, graphic.transform?.rotation ?? 0);
 }
 
-/** Three numbers a point, all joined by commas. */
+/** Three numbers a point, all joined by commas; some backends tell no height. */
 export const coordinateText = (points: BackendPosition[]) =>
-  points.flatMap(({ x, y, z }) => [x, y, z]).join(',');
+  points.flatMap(({ x, y, z = 0 }) => [x, y, z]).join(',');
