@@ -5,14 +5,14 @@ import type { workshop } from '../dev/SceneWorkshop';
 
 type Place = [x: number, y: number];
 
-/** Waits for as many frames as these milliseconds hold: on a busy machine that takes longer. */
+/** Waits so long, and for as many frames as that holds: on a busy machine these take longer. */
 export const settle = (page: Page, ms = 50) =>
-  page.evaluate(
-    async (frames) => {
-      for (let i = 0; i < frames; i++) await new Promise((drawn) => requestAnimationFrame(drawn));
-    },
-    Math.ceil((ms * 60) / 1000),
-  );
+  page.evaluate(async (ms) => {
+    const end = performance.now() + ms;
+    for (let frames = (ms * 60) / 1000; frames > 0 || performance.now() < end; frames--) {
+      await new Promise((drawn) => requestAnimationFrame(drawn));
+    }
+  }, ms);
 
 /** Runs in the page. */
 export const ask = <T>(page: Page, question: (page: typeof workshop) => T) =>

@@ -1,4 +1,4 @@
-import type { ViewProps } from 'react-native';
+import type { GestureResponderEvent, ViewProps } from 'react-native';
 
 /** Where a finger came down or went up, and when, in ms by the system's own clock. */
 export interface Touch {
@@ -26,3 +26,6 @@ export const touchListeners = ({ begin, end }: TouchListener): ViewProps => ({
   onTouchEnd: end && (({ nativeEvent }) => end(read(nativeEvent), false)),
   onTouchCancel: end && (({ nativeEvent }) => end(read(nativeEvent), true)),
 });
+
+/** Whether a finger has pressed: keyboards and screen readers do so without a touch. */
+export const isByTouch = (event?: GestureResponderEvent) => !!event?.nativeEvent?.touches;

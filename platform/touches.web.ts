@@ -1,4 +1,4 @@
-import type { ViewProps } from 'react-native';
+import type { GestureResponderEvent, ViewProps } from 'react-native';
 import type { touchListeners as onPhone, Touch } from './touches';
 
 type Report = { pageX: number; pageY: number; timeStamp?: number };
@@ -15,3 +15,7 @@ export const touchListeners = ({ begin, end }: Parameters<typeof onPhone>[0]): V
   onPointerUp: end && (({ nativeEvent }) => end(read(nativeEvent), false)),
   onPointerCancel: end && (({ nativeEvent }) => end(read(nativeEvent), true)),
 });
+
+/** A click tells how many there have been, unless it was a key. */
+export const isByTouch = (event?: GestureResponderEvent) =>
+  !!(event?.nativeEvent as { detail?: number } | undefined)?.detail;

@@ -208,6 +208,8 @@ const Arrow = ({ icon, label, onPress }: ArrowProps) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
+    // Its name tells the month, and several presses lead several months on.
+    meaning={icon}
     onPress={onPress}
     style={fading(styles.arrow)}
   >

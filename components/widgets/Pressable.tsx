@@ -5,27 +5,29 @@ import {
   type PressableProps as PlainPressableProps,
   type View,
 } from 'react-native';
+import { isByTouch } from '@/platform/touches';
 import { usePressRule } from './use-press-rule';
 
 export interface PressableProps extends PlainPressableProps {
   ref?: Ref<View>;
   /** Each press counts, whatever lay there before: it stops something, or leads back. */
   always?: boolean;
+  /** With another one it is another button; else its `accessibilityLabel` says so. */
+  meaning?: string;
 }
 
 /**
  * What can be pressed. Whoever presses one spot several times means what lay there at first: a button
- * that has come there meanwhile takes no press. With another `accessibilityLabel` it is another one;
- * one that gets another meaning without that needs another `key`.
+ * that has come there meanwhile takes no press.
  */
-export function Pressable({ ref, always, onPress, ...props }: PressableProps) {
-  const { heard, isMeant } = usePressRule(props.accessibilityLabel);
+export function Pressable({ ref, always, meaning, onPress, ...props }: PressableProps) {
+  const { heard, isMeant } = usePressRule(meaning ?? props.accessibilityLabel);
   useImperativeHandle(ref, () => heard.ref.current!);
   return (
     <PlainPressable
       {...props}
       {...heard}
-      onPress={onPress && ((event) => isMeant(always) && onPress(event))}
+      onPress={onPress && ((event) => (!isByTouch(event) || isMeant(always)) && onPress(event))}
     />
   );
 }

@@ -109,7 +109,7 @@ test('a touch of the bare page means what lay there, too, as does a long one of 
   expect(press(next)).toBe(false);
 });
 
-test('a finger that scrolled holds no press back, nor does any a keyboard', async () => {
+test('a finger that scrolled holds no press back', async () => {
   const first = put();
   await pass(10);
   touch(50, 25, first);
@@ -117,11 +117,17 @@ test('a finger that scrolled holds no press back, nor does any a keyboard', asyn
   const other = put();
   await pass(10);
   expect(press(other)).toBe(true);
+});
 
-  const next = put();
+test('a press that comes after the next touch is none on what has come there', async () => {
+  const asks = put();
   await pass(10);
-  expect(press(next)).toBe(false);
-  expect(counts(next)).toBe(true);
+  expect(press(asks)).toBe(true);
+  const confirms = put();
+  await pass(100);
+  touch(50, 25, confirms);
+  touch(50, 25, confirms);
+  expect([counts(confirms), counts(confirms)]).toEqual([false, false]);
 });
 
 const JOYSTICK = { x: 0, y: 0, width: 200, height: 200 };

@@ -17,8 +17,6 @@ export interface PressTarget {
   since: number;
   /** Where it lies now; nothing once it has gone. */
   place(): Place | undefined;
-  /** The touch that may become a press on it. */
-  touch?: { heardAt: number; isMeant: boolean };
 }
 
 interface HeardTouch extends Touch {
@@ -58,9 +56,7 @@ export function hearTouch(touch: Touch, target?: PressTarget) {
     };
     if (!isAgain) first = last;
   }
-  if (!target) return;
-  last.targets.push(target);
-  target.touch = { heardAt: last.heardAt, isMeant: wasThere(target, first!) };
+  if (target) last.targets.push(target);
 }
 
 const follows = (touch: Touch, { at, until = at, isPress, hasMoved }: HeardTouch) =>
@@ -68,7 +64,7 @@ const follows = (touch: Touch, { at, until = at, isPress, hasMoved }: HeardTouch
 
 /** At the first touch: under the finger, or beside what still lies where it was touched. */
 function wasThere(target: PressTarget, { heardAt, targets, place, ...touch }: HeardTouch) {
-  if (target.since > heardAt) return false;
+  if (target.since >= heardAt) return false;
   if (targets.includes(target)) return true;
   const own = target.place();
   return !(own && covers(own, touch)) && !isElsewhere(targets[0]?.place(), place);
@@ -79,7 +75,7 @@ const isElsewhere = (now?: Place, before?: Place) =>
 
 export function hearTouchEnd(touch: Touch, isCancelled: boolean) {
   if (!last) return;
-  if (!isCancelled) last.until = touch.at;
+  last.until = touch.at;
   last.hasMoved = isCancelled || distance(touch, last) >= SLIP;
 }
 
@@ -106,12 +102,10 @@ export function hearDrag(area: Place) {
   };
 }
 
-/** Whether a press on the button counts. Keyboards and screen readers press without a touch. */
+/** Whether a press by finger or mouse counts. It comes after its touch, in a browser even after the next. */
 export function counts(target: PressTarget, always = false) {
-  const { touch } = target;
-  if (!touch) return true;
-  target.touch = undefined;
-  if (last) last.isPress = true;
+  if (!first || !last || now(last) - (last.until ?? now(last)) > SOON) return true;
+  last.isPress = true;
   // Under the finger it may have got another meaning.
-  return target.since <= touch.heardAt && (always || touch.isMeant);
+  return target.since < last.heardAt && (always || wasThere(target, first));
 }
