@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useNavigation } from 'expo-router';
 import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Dimensions, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
@@ -121,6 +121,8 @@ export const HandleRemote = memo(
         navigation.addListener('blur', interrupt),
         onForeground((inForeground) => !inForeground && interrupt()),
         onCovered(interrupt),
+        // It may have moved away from a finger that lies still.
+        Dimensions.addEventListener('change', interrupt).remove,
         // A robot that has been stopped, or out of reach, must not set off by itself.
         onHaltChange(interrupt),
         channel.on('closing', interrupt),

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { useState } from 'react';
-import { AppState, Button } from 'react-native';
+import { AppState, Button, Dimensions } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
@@ -186,6 +186,12 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
     false,
   ],
   ['the finger is lifted', 'cloud', () => finger().onFinalize({}), false],
+  [
+    'the window changes its size',
+    'cloud',
+    () => Dimensions.set({ window: { ...Dimensions.get('window'), height: 500 } }),
+    false,
+  ],
   ['the joystick moves from under it', 'cloud', () => finger().onUpdate(touchAt(260, 200)), false],
   ['a second finger comes', 'cloud', () => finger().onTouchesDown({ numberOfTouches: 2 }), false],
   [
