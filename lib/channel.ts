@@ -77,6 +77,8 @@ export interface ChannelOptions {
 export class Channel<Frame extends SocketFrame> extends EventEmitter {
   websocket: WebSocket | null = null;
   currentServerAddr = '';
+  /** Grows with each end of a connection: since then frames may have been missed. */
+  gaps = 0;
   private reconnectTimer: Timer | undefined;
   /** To reopen it, since the last frame. */
   private attempts = 0;
@@ -251,6 +253,7 @@ export class Channel<Frame extends SocketFrame> extends EventEmitter {
   /** Its handlers go first, so that nothing of an old connection reaches the app. */
   private dropConnection() {
     if (this.connected) this.emit('closing');
+    this.gaps++;
     this.stopTimers();
     this.askedAt = undefined;
     const socket = this.websocket;

@@ -1,6 +1,7 @@
 import { create } from 'zustand';
 import type { CloudRobotInfo, RobotFeatureFlags } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
+import { Realtime_WS } from '@/api/realtime';
 import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 
 /** Scene radians and scene units. */
@@ -38,6 +39,8 @@ const emptyRobot = {
   lastRobot: null as RobotRecord | null,
   /** Its id as long as it is the user's, else "". */
   usedRobotId: '',
+  /** After how many gaps in the realtime channel the last record with an id came. */
+  heardIn: 0,
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotId: '',
   mapId: '',
@@ -90,6 +93,7 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
         ...(hasChangedMap && mapId !== robotMapId && { robotMapId: mapId, robotMapName: '' }),
         lastRobot: robotInfo?.id ? robotInfo : lastRobot,
         usedRobotId: robotInfo?.id || usedRobotId,
+        ...(robotInfo?.id && { heardIn: Realtime_WS.gaps }),
         robotInfo,
         robotModel: modelOf(record),
       };

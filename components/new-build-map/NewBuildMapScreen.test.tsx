@@ -69,6 +69,7 @@ test('the running task ends first; whoever leaves meanwhile records nothing', as
   await waitFor(() => expect(pathname()).toBe(RECORDING));
 
   sim.world.robots[0]!.taskSeconds = 1;
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning: true });
   router.back();
   await press('Next');
   await press('Confirm');

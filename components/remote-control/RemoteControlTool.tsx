@@ -19,10 +19,11 @@ import { leaveRobot, stayWithRobot } from './left-robot';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
 import {
   isOtherRobot,
+  NAV_STATUS,
   type RemoteControlTransport,
   type RobotLink,
   robotLinks,
-  useIsConnected,
+  useIsHeld,
 } from './robot-link';
 
 /** For the screen to lay out. */
@@ -49,8 +50,6 @@ interface RemoteControlToolProps extends ToggleLooks {
   handleRemoteProps?: JoystickSettings;
   children(parts: RemoteControlToolRenderProps): ReactNode;
 }
-
-const NAV_STATUS = { REMOTE: 1, BY_ITSELF: 2 };
 
 /**
  * Remote control of the current robot: a toggle, and a joystick that stops the robot however a drive
@@ -98,28 +97,38 @@ function RobotControl({
   );
   const navStatus = link.useNavStatus();
   const halt = link.useHalt();
-  const isConnected = useIsConnected(link.channel);
+  const isHeld = useIsHeld(link, robotId);
+  const heardIn = link.useHeardIn();
   const isCovered = useContext(MapCovered);
   const isReported = navStatus === NAV_STATUS.REMOTE;
-  /** What was switched last, until the robot reports the same: from then on its reports decide. */
-  const [switched, setSwitched] = useState<boolean | null>(null);
-  if (switched === isReported) setSwitched(null);
-  const isOn = switched ?? isReported;
+  /**
+   * What was switched last, until the robot reports the same, or anything after a gap: from then on its
+   * reports decide.
+   */
+  const [switched, setSwitched] = useState<{ isOn: boolean; gaps: number } | null>(null);
+  const keep = (isOn: boolean) => setSwitched({ isOn, gaps: link.channel.gaps });
+  if (switched && (switched.isOn === isReported || switched.gaps < heardIn)) setSwitched(null);
+  const isOn = switched?.isOn ?? isReported;
 
   const switchingOn = useRef<Promise<ApiResponse>>(undefined);
-  const [toggle, busy] = useSingleFlight(async () => {
-    const answer = transport.requestRemoteControlMode(!isOn);
+  const [toggle, isSwitching] = useSingleFlight(async () => {
+    const answer = link.sendIfUsed(robotId, () => transport.requestRemoteControlMode(!isOn));
     switchingOn.current = isOn ? undefined : answer;
-    if (await isAccepted(answer)) setSwitched(!isOn);
+    if (await isAccepted(answer)) keep(!isOn);
     switchingOn.current = undefined;
   });
 
-  const leave = () => {
-    const isStillOurs = link.remember(robotId);
-    const switchOff = () => leaveRobot(link, robotId, isStillOurs, transport);
-    if (isOn) switchOff();
-    // Without an answer it may be on all the same.
-    else switchingOn.current?.then(({ code }) => code === 200 && switchOff(), switchOff);
+  /** The app may come back before the robot has heard that it was left. */
+  const [leaving, setLeaving] = useState(0);
+  const busy = isSwitching || leaving > 0;
+
+  const leave = async () => {
+    const isStillDue = link.remember(robotId);
+    // Where it is on nothing waits: an app in the background may be frozen at once.
+    if (!isOn && !(await hasBegun(switchingOn.current))) return;
+    setLeaving((count) => count + 1);
+    if (await leaveRobot(link, robotId, isStillDue, transport)) keep(false);
+    setLeaving((count) => count - 1);
   };
 
   useEffect(() => {
@@ -133,7 +142,7 @@ function RobotControl({
       sendCommand={transport.sendCommand}
       {...handleRemoteProps}
       size={size}
-      disabled={busy || halt !== undefined || !isConnected || isCovered}
+      disabled={busy || halt !== undefined || !isHeld || isCovered}
       link={link}
     />
   );
@@ -173,6 +182,15 @@ function RobotControl({
       {parts}
     </CoveredHeight>
   );
+}
+
+async function hasBegun(switchingOn?: Promise<ApiResponse>) {
+  try {
+    return (await switchingOn)?.code === 200;
+  } catch {
+    // Without an answer it may be on all the same.
+    return true;
+  }
 }
 
 const styles = StyleSheet.create({

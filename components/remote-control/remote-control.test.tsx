@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { useState } from 'react';
-import { AppState, Button, Dimensions } from 'react-native';
+import { AppState, type AppStateStatus, Button, Dimensions } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
@@ -9,11 +9,11 @@ import { getHWConf } from '@/api-locale/robot';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
-import { openApp, press } from '@/jest/open-app';
+import { openApp, pathname, press } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import type { AnswerRule } from '@/simulator/exchange';
 import { launchSimulators } from '@/simulator/in-test';
-import { useRobotStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showLoading } from '@/stores/feedback/loading';
 import { useLocaleRobotStore } from '@/stores/locale';
@@ -88,7 +88,7 @@ async function openTool(mode: Mode = 'cloud') {
   await screen.findByText('Lobby robot');
   await waitFor(() => expect(sim.sockets).toHaveLength(1));
   sim.world.live = false;
-  if (mode === 'cloud') await report(2);
+  await tell(mode, 2, 1);
   router.push(tool as Href);
   await waitFor(async () => expect(await toggle()).toBeEnabled());
   // The screen that a former test has left open still ends remote control.
@@ -99,12 +99,18 @@ async function openTool(mode: Mode = 'cloud') {
 const switches = (mode: Mode = 'cloud') =>
   sim.received.find(MODES[mode].switchPath).map(({ query }) => Number(query.type));
 
-let leaveForeground: () => void;
+type AppStateListener = (state: AppStateStatus) => void;
+const appStateListeners = new Set<AppStateListener>();
+/** The system tells the app where it is now. */
+const moveApp = (...states: AppStateStatus[]) => {
+  for (const state of states) for (const listener of appStateListeners) listener(state);
+};
 beforeEach(() => {
   jest.restoreAllMocks();
   jest.spyOn(AppState, 'addEventListener').mockImplementation((type, listener) => {
-    if (type === 'change') leaveForeground = () => listener('background');
-    return { remove: () => {} };
+    if (type !== 'change') return { remove: () => {} };
+    appStateListeners.add(listener);
+    return { remove: () => appStateListeners.delete(listener) };
   });
 });
 
@@ -211,7 +217,7 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
     false,
   ],
   ['another page covers it', 'locale', () => router.push('/language-management'), false],
-  ...both('the app leaves the foreground', () => leaveForeground()),
+  ...both('the control centre covers the app', () => moveApp('inactive')),
   ...both('the connection is lost and comes back', async (mode) => {
     await cut(mode);
     await connect(mode);
@@ -300,6 +306,20 @@ const joystick = () => screen.getByLabelText('Joystick');
 const colleagueTakesIt = () => {
   sim.world.robots[0]!.userOpenid = 'openid-manager';
 };
+const somebodyEndsIt = () => {
+  Object.assign(sim.world.robots[0]!, { steering: undefined, state: 1 });
+};
+/** Of the phone. */
+const colleagueSignsIn = async () => {
+  colleagueTakesIt();
+  await useUserStore.getState().logout();
+  await useUserStore.getState().login({ username: 'manager', password: btoa('manager') });
+};
+const leavesReach = () => {
+  const robot = sim.world.robots[0]!;
+  robot.state = 0;
+  setTimeout(() => Object.assign(robot, { state: 8 }), AWAY + 6000);
+};
 const anotherAnswers = () => {
   sim.world.localRobotId = '102';
 };
@@ -320,12 +340,17 @@ const answerLater = () => {
   }
 };
 const STOP = { speed: 0, angle: 0 };
+const OFF = { type: '2' };
 test.each<[Mode, string, () => unknown, told: object[]]>([
-  ['cloud', 'hears of it later', () => {}, [STOP, { type: '2' }]],
-  ['locale', 'hears of it later', () => {}, [STOP, { type: '2' }]],
-  ['cloud', 'hears of it once the server answers', answerLater, [STOP, { type: '2' }]],
-  ['locale', 'hears of it once it answers', answerLater, [STOP, { type: '2' }]],
+  ['cloud', 'hears of it later', () => {}, [STOP, OFF]],
+  ['locale', 'hears of it later', () => {}, [STOP, OFF]],
+  ['cloud', 'hears of it once the server answers', answerLater, [STOP, OFF]],
+  ['locale', 'hears of it once it answers', answerLater, [STOP, OFF]],
+  ['cloud', 'hears of it once it is in reach itself', leavesReach, [STOP, OFF]],
   ['cloud', 'is let alone once a colleague has it', colleagueTakesIt, []],
+  ['cloud', 'is let alone once a colleague has it and the phone', colleagueSignsIn, []],
+  ['cloud', 'is let alone once somebody has ended it', somebodyEndsIt, []],
+  ['locale', 'is let alone once somebody has ended it', somebodyEndsIt, []],
   ['locale', 'is not taken for another one', anotherAnswers, []],
   ['cloud', 'stays with a user who comes back', comeBack, [STOP]],
   ['cloud', 'stays with a user who comes back a little later', whileItIsAsked, []],
@@ -336,24 +361,59 @@ test.each<[Mode, string, () => unknown, told: object[]]>([
   const { switchPath, socketPath } = MODES[mode];
   // The fleet server is asked again after 4, 13 and 31 s, unless somebody is in a hurry.
   jest.spyOn(Math, 'random').mockReturnValue(0.99);
-  const restore = [switchPath, socketPath].map((path) => sim.answer({ path, drop: true }));
+  const paths = [switchPath, socketPath, '/device/usestatus', '/robot/robotInfo'];
+  const restore = paths.map((path) => sim.answer({ path, drop: true }));
   await cut(mode);
   router.back();
-  await waitFor(() => expect(switches(mode)).toEqual([1, 2]));
   await change();
   await wait(AWAY);
   for (const undo of restore) undo();
   sim.received.clear();
-  await wait(9000);
+  sim.world.live = true;
+  await wait(12_000);
   const commands = sim.received.all.filter(
     ({ path, json }) => path === switchPath || json?.speed !== undefined,
   );
   expect(commands.map(({ json, query }) => json ?? query)).toMatchObject(told);
   expect(commands).toHaveLength(told.length);
+  if (told.includes(OFF)) expect(sim.world.robots[0]!.steering).toBeUndefined();
+});
+
+test.each([
+  ['is still his', false],
+  ['was taken by a colleague without a word', true],
+])('a robot that %s hears no command after a gap before that is known', async (_, isTaken) => {
+  await openTool();
+  await takeOver();
+  await tell('cloud', 1, 8);
+  const answerAgain = sim.answer({ path: '/device/usestatus', drop: true });
+  await cut('cloud');
+  if (isTaken) colleagueTakesIt();
+  await connect('cloud');
+  await wait(5000);
+  expect(joystick()).toBeDisabled();
+  pullUp();
+  await press('Remote control');
+  await aCommandLater();
+  answerAgain();
+  if (isTaken) {
+    await waitFor(() => expect(hasJoystick()).toBe(false), { timeout: 6000 });
+    expect(pathname()).toBe('/');
+    await wait(9000);
+  } else await waitFor(() => expect(joystick()).toBeEnabled(), { timeout: 6000 });
+  expect(switches()).toEqual([1]);
+  expect(sim.received.frames('padjoy').filter(({ speed }) => speed !== 0)).toEqual([]);
 });
 
 const halts: [string, (mode: Mode) => unknown, (mode: Mode) => unknown][] = [
-  ['out of reach', cut, connect],
+  [
+    'out of reach',
+    cut,
+    async (mode) => {
+      await connect(mode);
+      await tell(mode, 1, 8);
+    },
+  ],
   ['in an emergency stop', (mode) => tell(mode, 1, 10), (mode) => tell(mode, 1, 8)],
   ['that the loading map hides', () => press('Reload'), () => press('Reload')],
 ];
@@ -392,7 +452,7 @@ test('a touch that is heard of only after the app has left the foreground drives
   await openTool();
   await takeOver();
   pullUp();
-  leaveForeground();
+  moveApp('inactive');
   await aCommandLater();
   expect(sim.received.frames('padjoy')).toEqual([]);
 });
@@ -436,6 +496,15 @@ test('a switch holds until the robot reports it, and no longer', async () => {
   }
   expect(shown).toEqual([true, true, true, false]);
   expect(switches()).toEqual([1]);
+
+  // After a gap in the connection nobody knows what came first.
+  sim.answer({ path: '/device/usestatus', drop: true });
+  await takeOver();
+  await cut('cloud');
+  await connect('cloud');
+  expect(hasJoystick()).toBe(true);
+  await report(2);
+  expect(hasJoystick()).toBe(false);
 });
 
 test.each(['cloud', 'locale'] as const)(

@@ -3,12 +3,16 @@ import { getDeviceUseStatusApi, switchNavModeApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { getRobotInfo, setNavControl } from '@/api-locale/robot';
+import { robotLink } from '@/api-locale/session';
 import { dataOf } from '@/components/page/answers';
-import { ROBOT_STATE_CODE } from '@/config/robot-states';
+import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { isRobotOfflineState, ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
 import { useRobotStore, useUserStore } from '@/stores';
-import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
+import { useLocaleRobotStore } from '@/stores/locale';
+import { readRobot } from '@/stores/robot-store';
 import { isStop, type RemoteControlCommand } from './drive';
 
 export interface RemoteControlTransport {
@@ -16,6 +20,8 @@ export interface RemoteControlTransport {
   /** Drops what can't go at once. */
   sendCommand(command: RemoteControlCommand): void;
 }
+
+export const NAV_STATUS = { REMOTE: 1, BY_ITSELF: 2 };
 
 /** All that remote control needs of a robot over the fleet server, or on the robot's own network. */
 export interface RobotLink {
@@ -30,8 +36,22 @@ export interface RobotLink {
   createTransport(robotId: string): RemoteControlTransport;
   /** Its "closing" is the last chance to stop the robot. */
   channel: Channel<SocketFrame>;
-  isSignedIn(): boolean;
-  /** Gives a question for later: whether the same robot answers, and is still this user's. */
+  /**
+   * After how many of the channel's gaps the robot has reported last. It reports to its user alone: since
+   * the next gap somebody else may have it.
+   */
+  heardIn(): number;
+  useHeardIn(): number;
+  /** Asks whose it is, in case that it reports nothing. */
+  ask?(): Promise<unknown>;
+  /** Sends what only its user may send. */
+  sendIfUsed<T>(robotId: string, send: () => Promise<T>): Promise<T>;
+  /** "" for nobody. */
+  userNow(): string;
+  /**
+   * Gives a question for later: whether the same robot answers, is still this user's, and in remote
+   * control. Rejects as long as nobody knows.
+   */
   remember(robotId: string): () => Promise<boolean>;
 }
 
@@ -61,6 +81,29 @@ export function useIsConnected(channel: Channel<SocketFrame>) {
     };
   }, [channel]);
   return isConnected;
+}
+
+/** From one question to the next, in ms: most robots report sooner. */
+const PAUSE = 3000;
+
+/** Whether the robot hears this user, and is still his. */
+export function useIsHeld(link: RobotLink, robotId: string) {
+  const isConnected = useIsConnected(link.channel);
+  const isHeard = link.useHeardIn() === link.channel.gaps;
+  useEffect(() => {
+    if (isHeard || !isConnected || !robotId) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isOver = false;
+    const askLater = () => {
+      if (!isOver) timer = setTimeout(() => link.ask?.().then(askLater, askLater), PAUSE);
+    };
+    askLater();
+    return () => {
+      isOver = true;
+      clearTimeout(timer);
+    };
+  }, [link, robotId, isHeard, isConnected]);
+  return isHeard && isConnected;
 }
 
 /**
@@ -110,9 +153,17 @@ const cloud: RobotLink = {
     },
   }),
   channel: Realtime_WS,
-  isSignedIn: () => useUserStore.getState().getOpenidAndToken().token !== '',
-  remember: (id) => async () =>
-    (await dataOf(getDeviceUseStatusApi({}, { silent: true })))?.id === id,
+  heardIn: () => useRobotStore.getState().heardIn,
+  useHeardIn: () => useRobotStore(({ heardIn }) => heardIn),
+  ask: () => hearOfRobot({ silent: true }),
+  sendIfUsed,
+  userNow: () => useUserStore.getState().getOpenidAndToken().token,
+  remember: (id) => async () => {
+    const robot = await dataOf(getDeviceUseStatusApi({}, { silent: true }));
+    if (robot?.id !== id) return false;
+    if (isRobotOfflineState(readRobot(robot).robotStatus)) throw new Error('out of reach');
+    return robot.navStatus === NAV_STATUS.REMOTE;
+  },
 };
 
 const locale: RobotLink = {
@@ -127,11 +178,23 @@ const locale: RobotLink = {
     sendCommand: (command) => send(Robot_WS, command, 256),
   }),
   channel: Robot_WS,
-  isSignedIn: () => useLocaleUserStore.getState().token !== '',
+  heardIn: () => useLocaleRobotStore.getState().heardIn,
+  useHeardIn: () => useLocaleRobotStore(({ heardIn }) => heardIn),
+  sendIfUsed: (_, send) => send(),
+  userNow() {
+    const { token, visit } = robotLink().asker();
+    return token && `${visit}`;
+  },
   // On their own networks all robots have the same address.
   remember() {
     const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
-    return async () => (await dataOf(getRobotInfo({ silent: true })))?.robotBatch === robotBatch;
+    return async () => {
+      if ((await dataOf(getRobotInfo({ silent: true })))?.robotBatch !== robotBatch) return false;
+      const { heardIn, realtime } = useLocaleRobotStore.getState();
+      const isHeard = heardIn === Robot_WS.gaps;
+      if (!isHeard && Robot_WS.connected) throw new Error('no report yet');
+      return !isHeard || realtime.navStatus === NAV_STATUS.REMOTE;
+    };
   },
 };
 

@@ -1,7 +1,9 @@
+import { Realtime_WS } from '@/api/realtime';
 import { CanceledRequestError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { isSameRobot } from '@/stores/robot-store';
+import { isSameRobot, useRobotStore } from '@/stores/robot-store';
+import { hearOfRobot, isHeardOf } from './hear-of-robot';
 
 /**
  * Whether the user still works with the robot that a page or a question was about; else he has been
@@ -13,6 +15,17 @@ export function isStillUsed(robotId: string): boolean {
   return false;
 }
 
-/** Sends a command to such a robot, or ends like a request that was cancelled. */
-export const sendIfUsed = <T>(robotId: string, send: () => Promise<T>): Promise<T> =>
-  isStillUsed(robotId) ? send() : Promise.reject(new CanceledRequestError());
+/** More than an answer takes on a line that lives, in ms. */
+const ANSWER_MS = 500;
+
+/**
+ * Sends a command to such a robot, or ends like a request that was cancelled. Where the colleague may
+ * have come without a word, as while the phone slept, the server is asked first.
+ */
+export async function sendIfUsed<T>(robotId: string, send: () => Promise<T>): Promise<T> {
+  const isHeld = robotId !== '' && useRobotStore.getState().usedRobotId === robotId;
+  const isInDoubt = !isHeardOf() || Realtime_WS.unansweredMs > ANSWER_MS;
+  const isLost = isHeld && isInDoubt && (await hearOfRobot({ silent: false })) === undefined;
+  if (isLost || !isStillUsed(robotId)) throw new CanceledRequestError();
+  return send();
+}

@@ -1,14 +1,13 @@
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { getDeviceUseStatusApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
-import { dataOf, reasonOf, tellFailure } from '@/components/page/answers';
+import { reasonOf, tellFailure } from '@/components/page/answers';
 import type { LoadStatus } from '@/components/page/use-load';
+import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
 import { renewRole } from '@/components/shell/confirm-session';
-import { isRobotOfflineState } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { useRobotStore, useUserStore } from '@/stores';
-import { type RobotRecord, readRobot } from '@/stores/robot-store';
+import type { RobotRecord } from '@/stores/robot-store';
 
 /** Whoever only passes by the screen asks nothing. */
 const PAUSE_MS = 500;
@@ -45,27 +44,14 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
     newest.current = self;
     const isOver = () => newest.current !== self || useUserStore.getState().token !== token;
     if (latest.current.reason !== undefined) tell({});
-    const heldId = useRobotStore.getState().usedRobotId;
-    // Under another page nobody waits for the answer.
-    const silent = !navigation.isFocused();
     try {
-      const data = await dataOf(getDeviceUseStatusApi({}, { silent }));
-      if (isOver()) return;
-      const robot = data?.id ? readRobot(data) : null;
-      const store = useRobotStore.getState();
-      if (!robot && heldId && heldId === store.usedRobotId) {
-        store.loseRobot();
-        // Another user has taken it, and the frame that told so was missed: the user hears of it now.
-        if (latest.current.robot !== null || !navigation.isFocused()) {
-          return Realtime_WS.emit('deviceLoginOut', {});
-        }
-      }
-      // No frame will tell of one that is out of reach, nor of any where the network blocks these.
-      const isUntold = !store.robotInfo || !Realtime_WS.connected;
-      if (robot && (isUntold || isRobotOfflineState(robot.robotStatus))) {
-        store.SET_ROBOT_INFO(robot);
-      }
-      tell({ robot });
+      const robot = await hearOfRobot({
+        // Under another page nobody waits for the answer.
+        silent: !navigation.isFocused(),
+        isOver,
+        showsNone: () => latest.current.robot === null && navigation.isFocused(),
+      });
+      if (robot !== undefined) tell({ robot });
     } catch (error) {
       if (isOver()) return;
       logFailure('[current-robot]', error);

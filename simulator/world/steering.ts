@@ -27,7 +27,7 @@ export const steering: Part<object> = {
 /** `type` 1 begins remote control, 2 ends it. Gives why not, or nothing. */
 export function switchRemoteControl(robot: Robot, type: unknown) {
   const isOn = Number(type) === 1;
-  if (isOn && robot.state === STATE.offline) return 'The robot is out of reach';
+  if (robot.state === STATE.offline) return 'The robot is out of reach';
   if (isOn && robot.state === STATE.emergencyStop) return 'The robot is in an emergency stop';
   if (isOn === Boolean(robot.steering)) return;
   robot.steering = isOn ? { speed: 0, angle: 0, left: 0 } : undefined;

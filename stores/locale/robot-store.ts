@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { Realtime_WS } from '@/api-locale/realtime';
 import { type FeatureFlagName, isFeatureEnabled } from '@/config/feature-flags';
 import { ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 import type { RobotPose } from '@/stores/robot-store';
@@ -85,6 +86,8 @@ const emptyRobot = {
   realtime: emptyRealtime,
   meta: emptyMeta,
   productCode: '',
+  /** After how many gaps in the robot's channel its last status came. */
+  heardIn: 0,
 };
 export type LocalRobotState = typeof emptyRobot;
 
@@ -135,7 +138,8 @@ export const useLocaleRobotStore = create<LocalRobotState & LocalRobotActions>((
   setRobotBaseInfo: (patch) => set(({ baseInfo }) => ({ baseInfo: { ...baseInfo, ...patch } })),
   setProductCode: (productCode) => set({ productCode }),
   updateRobotRealtime: (update) =>
-    set(({ realtime, meta }) => ({
+    set(({ realtime, meta, heardIn }) => ({
+      heardIn: update.rawRealtime ? Realtime_WS.gaps : heardIn,
       realtime: mergeRealtime(realtime, update),
       meta: overlay(meta, {
         ...(update.rawRealtime !== undefined && { rawRealtime: update.rawRealtime }),
