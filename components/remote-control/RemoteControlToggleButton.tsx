@@ -20,7 +20,7 @@ interface RemoteControlToggleButtonProps extends ToggleLooks {
   isOn: boolean;
   disabled: boolean;
   onPress(): void;
-  /** The button has gone, and with it the way out of remote control. */
+  /** The button has gone, or the app may end: and with it the way out of remote control. */
   onGone(): void;
 }
 

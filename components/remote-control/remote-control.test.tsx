@@ -218,6 +218,7 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ],
   ['another page covers it', 'locale', () => router.push('/language-management'), false],
   ...both('the control centre covers the app', () => moveApp('inactive')),
+  ...both('the app goes to the background', () => moveApp('inactive', 'background'), true),
   ...both('the connection is lost and comes back', async (mode) => {
     await cut(mode);
     await connect(mode);
@@ -404,6 +405,51 @@ test.each([
   expect(switches()).toEqual([1]);
   expect(sim.received.frames('padjoy').filter(({ speed }) => speed !== 0)).toEqual([]);
 });
+
+test('a colleague who has taken the robot while the phone slept keeps it', async () => {
+  await openTool();
+  moveApp('background');
+  sim.answer({ frame: 'ping', drop: true });
+  colleagueTakesIt();
+  moveApp('active');
+  await wait(1000);
+  await press('Remote control');
+  await waitFor(() => expect(pathname()).toBe('/'));
+  expect(switches()).toEqual([]);
+});
+
+test.each([
+  ['cloud', 'heard', {}, [1, 2]],
+  ['locale', 'heard', {}, [1, 2]],
+  ['cloud', 'lost', { drop: true }, [1, 2, 2]],
+  ['locale', 'lost', { drop: true }, [1, 2, 2]],
+] as const)(
+  '%s: remote control ends at once when the app goes to the background, though that is %s; then it can begin again',
+  async (mode, _, answer, expected) => {
+    await openTool(mode);
+    await takeOver();
+    await tell(mode, 1, 8);
+    sim.answer({ path: MODES[mode].switchPath, times: 1, ...answer });
+    const send = jest.spyOn(globalThis, 'fetch');
+    moveApp('inactive');
+    expect(send).not.toHaveBeenCalled();
+    moveApp('background');
+    expect(send).toHaveBeenCalledWith(
+      expect.stringContaining(MODES[mode].switchPath),
+      expect.anything(),
+    );
+    moveApp('active');
+    expect(await toggle()).toBeDisabled();
+    // On its own network only the robot tells whether it has heard.
+    sim.world.live = mode === 'locale' && expected.length > 2;
+    await waitFor(() => expect(hasJoystick()).toBe(false), { timeout: 9000 });
+    expect(switches(mode)).toEqual(expected);
+    sim.world.live = true;
+    await waitFor(async () => expect(await toggle()).toBeEnabled(), { timeout: 3000 });
+    await takeOver();
+    expect(switches(mode)).toEqual([...expected, 1]);
+  },
+);
 
 const halts: [string, (mode: Mode) => unknown, (mode: Mode) => unknown][] = [
   [
