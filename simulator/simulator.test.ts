@@ -133,11 +133,13 @@ test('in remote control a robot drives as it is told for two seconds, later back
   robot!.state = STATE.working;
   expect(drive(3)).toMatchObject({ x: -7.4, y: -4.5 });
 
-  // A task that begins meanwhile ends it, too.
+  // A task that begins meanwhile waits for its end.
   switchRemoteControl(robot!, 1);
   robot!.state = STATE.working;
-  drive(1);
-  expect(robot!.steering).toBeUndefined();
+  const place = drive(1)!;
+  expect(drive(5)).toEqual(place);
+  switchRemoteControl(robot!, 2);
+  expect(drive(5)).not.toEqual(place);
 });
 
 test('a robot out of reach reports nothing', async () => {

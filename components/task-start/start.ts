@@ -1,12 +1,15 @@
 import { cleanDefaultStartApi, START_CONFIRMATION_CODES } from '@/api/clean';
-import { taskactionApi } from '@/api/device';
+import { switchNavModeApi, taskactionApi } from '@/api/device';
 import { planIssuedApi, taskReachableApi } from '@/api/task';
+import { setNavControl } from '@/api-locale/robot';
 import {
   getReachable,
   quitTaskNoReturn,
   startDefaultTaskQueue,
   startPlanTask,
 } from '@/api-locale/task';
+import { dataOf } from '@/components/page/answers';
+import { NAV_STATUS } from '@/components/remote-control/robot-link';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
@@ -55,14 +58,21 @@ export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? '
         ),
       ),
     start: (job, reachChargePoint) =>
-      send(() =>
-        'taskId' in job
+      send(async () => {
+        const off = () => switchNavModeApi({ ...identity, id: robotId, type: 2 });
+        await endRemoteControl(robot()?.navStatus, off);
+        return 'taskId' in job
           ? cleanDefaultStartApi({ ...identity, id: robotId, ...job, reachChargePoint }).then(
               readQuestion,
             )
-          : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId }),
-      ),
+          : planIssuedApi({ reachChargePoint, ...job, toRobotId: robotId });
+      }),
   };
+}
+
+/** A robot that takes a task under remote control stands, and drives off once that ends. */
+async function endRemoteControl(navStatus: number | undefined, off: () => Promise<ApiResponse>) {
+  if (navStatus === NAV_STATUS.REMOTE) await dataOf(off());
 }
 
 /** Of a task's start: its question about the charging point may come with any code. */
@@ -85,10 +95,11 @@ export function robotStart(): TaskStart {
     endTask: () => quitTaskNoReturn({ autoReturn: false }),
     reach: (job) => onceLocated(() => getReachable('taskId' in job ? job : { planId: job.planId })),
     start: (job, reachChargePoint) =>
-      onceLocated(() =>
-        'taskId' in job
+      onceLocated(async () => {
+        await endRemoteControl(reported().navStatus, () => setNavControl({ type: 2 }));
+        return 'taskId' in job
           ? startDefaultTaskQueue({ ...job, reachChargePoint })
-          : startPlanTask({ reachChargePoint, ...job }),
-      ),
+          : startPlanTask({ reachChargePoint, ...job });
+      }),
   };
 }

@@ -1,4 +1,5 @@
 import { launchSimulators } from '@/simulator/in-test';
+import { switchRemoteControl } from '@/simulator/world/steering';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { cloudStart, robotStart, type StartJob } from './start';
@@ -21,8 +22,20 @@ const sent = (path: string) => {
 };
 
 const MODES = {
-  cloud: { begin: cloudStart, end: '/device/taskaction', robot: { robotId: '101' } },
-  robot: { begin: robotStart, end: '/task/quit', robot: {} },
+  cloud: {
+    begin: cloudStart,
+    end: '/device/taskaction',
+    robot: { robotId: '101' },
+    remote: '/device/switchnavmode',
+    task: '/clean/default/start',
+  },
+  robot: {
+    begin: robotStart,
+    end: '/task/quit',
+    robot: {},
+    remote: '/robot/navigation',
+    task: '/task/defaultTask',
+  },
 };
 
 function report(haveTaskRunning: boolean) {
@@ -105,6 +118,28 @@ test('at the robot a start waits until it has found its place', async () => {
   expect(sim.received.all).toEqual([]);
   useAppStore.getState().setLoading(false);
   expect(await check()).toMatchObject({ allowed: true });
+});
+
+test.each([
+  ['cloud', 'plan', JOB],
+  ['cloud', 'task', { taskId: 'T1' }],
+  ['robot', 'plan', JOB],
+  ['robot', 'task', { taskId: 'T1' }],
+] as const)('%s: the start of a %s ends remote control first', async (mode, kind, job) => {
+  const { begin, remote, task } = MODES[mode];
+  const robot = Object.assign(sim.world.robots[0]!, { state: 1, taskSeconds: undefined });
+  switchRemoteControl(robot, 1);
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', navStatus: 1 });
+  useLocaleRobotStore.getState().updateRobotRealtime({ navStatus: 1 });
+  sim.received.clear();
+
+  sim.answer({ path: remote, code: 400, message: 'Not now', times: 1 });
+  expect(await submitPlanStartTask(begin(), job, true)).toMatchObject({ started: false });
+  expect(await submitPlanStartTask(begin(), job, true)).toMatchObject({ started: true });
+  const start = kind === 'plan' ? '/task/planIssued' : task;
+  expect(sim.received.all.map(({ path }) => path)).toEqual([remote, remote, start]);
+  expect(sent(remote)).toMatchObject({ type: '2' });
+  expect(robot).toMatchObject({ steering: undefined, state: 2 });
 });
 
 test('a start is about one robot, which hears nothing once the user has another one', async () => {

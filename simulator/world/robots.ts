@@ -145,7 +145,8 @@ function driveBack(robot: Robot, from: Place, to: Point, metres: number) {
 function live(robot: Robot, way: Point[], seconds: number) {
   const { state, place } = robot;
   if (!isDriving(robot)) return;
-  // Nobody steers a robot that drives by itself.
+  // A task that was started under remote control waits for its end.
+  if (robot.steering && state === STATE.working) return;
   robot.steering = undefined;
   if (place) return driveBack(robot, place, along(way, robot.driven), SPEED * seconds);
   const round = lengthOf(way);
