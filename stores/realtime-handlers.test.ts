@@ -127,7 +127,7 @@ test('the robot is drawn only while the live map shows, and also after the clock
 });
 
 test("a robot's name, map and place outlast its absence, and go with another robot", () => {
-  const { SET_ROBOT_INFO, SET_ROBOT_NAME } = useRobotStore.getState();
+  const { SET_ROBOT_INFO, SET_ROBOT_NAME, updateRobotMotion } = useRobotStore.getState();
   const known = () => {
     const { robotName, robotMapId, realtime } = useRobotStore.getState();
     return [robotName, robotMapId, realtime.serial];
@@ -141,6 +141,10 @@ test("a robot's name, map and place outlast its absence, and go with another rob
   SET_ROBOT_INFO(null);
   SET_ROBOT_INFO({ id: '102' });
   expect(known()).toEqual(['', '', '']);
+  // The next one may tell its place first, and stand still from then on.
+  updateRobotMotion({ serial: 'S3' });
+  SET_ROBOT_INFO({ id: '103', sn: 'S3' });
+  expect(known()).toEqual(['', '', 'S3']);
 });
 
 test('a robot that goes on on another map is known there, also before its live map shows', () => {

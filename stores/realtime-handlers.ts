@@ -44,10 +44,9 @@ function showPosition(frame: CloudSocketEnvelope) {
   };
   robot.updateRobotMotion({ serial, speed: payload.speed || 0, pose });
 
-  const overlay = getLiveOverlayStore('cloud').getState();
-  if (!overlay.visible) return;
-  overlay.upsertRobots([
-    {
+  getLiveOverlayStore('cloud')
+    .getState()
+    .reportRobot({
       id: serial,
       mapId: robot.robotMapId || robot.mapId,
       ...pose,
@@ -55,8 +54,7 @@ function showPosition(frame: CloudSocketEnvelope) {
       imageKey: 'cleaner',
       version: ++version,
       updatedAt: Date.now(),
-    },
-  ]);
+    });
 }
 
 function replaceRobot({ data }: CloudSocketEnvelope) {

@@ -82,7 +82,7 @@ export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,
   SET_ROBOT_INFO: (record) =>
-    set(({ lastRobot, usedRobotId, robotMapId }) => {
+    set(({ lastRobot, usedRobotId, robotMapId, realtime }) => {
       const robotInfo = record && readRobot(record);
       const isOther = lastRobot && robotInfo?.id && robotInfo.id !== lastRobot.id;
       const mapId = robotInfo?.mapId;
@@ -90,6 +90,8 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
       const hasChangedMap = !isOther && lastRobot?.mapId && mapId && mapId !== lastRobot.mapId;
       return {
         ...(isOther && nothingKnown),
+        // It has told its place before its record.
+        ...(robotInfo?.sn && robotInfo.sn === realtime.serial && { realtime }),
         ...(hasChangedMap && mapId !== robotMapId && { robotMapId: mapId, robotMapName: '' }),
         lastRobot: robotInfo?.id ? robotInfo : lastRobot,
         usedRobotId: robotInfo?.id || usedRobotId,

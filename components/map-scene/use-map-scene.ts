@@ -5,6 +5,7 @@ import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { type SceneManager, sceneManager } from '@/src/skiav1/scene/manager';
 import { useSceneReadyState } from '@/src/skiav1/scene/use-scene-ready-state';
+import { showKnownRobot } from './known-robot';
 import { type LayerOptions, type Layers, useLayers } from './use-layers';
 import { useMapImage, type WantedImage } from './use-map-image';
 import { useVisit } from './use-visit';
@@ -98,7 +99,7 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
   // scene is filled, by the hooks below.
   useLayoutEffect(() => {
     if (!isReady) return;
-    const { setUp = lookAt, liveOverlay, markSceneLoaded } = latest.current;
+    const { setUp = lookAt, liveOverlay, robotId, markSceneLoaded } = latest.current;
     const claim = claimScene();
     visit.claim.current = claim;
     try {
@@ -110,7 +111,9 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
       logFailure('[map-scene]', error);
       markSceneLoaded();
     }
+    const stopShowing = liveOverlay && showKnownRobot(liveOverlay, robotId);
     return () => {
+      stopShowing?.();
       visit.claim.current = null;
       claim.run(() => {
         sceneManager.disposeScene();

@@ -440,10 +440,15 @@ test('locale: each point is stored at once, with its elevators', async () => {
   await press('Done');
   await text('Please select an elevator before saving.');
   for (const lift of ['Lift B', 'Lift A']) await press(lift, 'checkbox');
+  // Located, but its place has not been told yet.
+  useLocaleRobotStore.getState().updateRobotRealtime({ localization: true });
+  const { x, y } = pointOf(sceneManager.selectedPointId!)!;
+  await press('Set current location');
+  await text(/^The robot has not been located/);
+  expect(pointOf(sceneManager.selectedPointId!)).toMatchObject({ x, y });
   const pose = { x: 7, y: 8, angle: 1 };
   useLocaleRobotStore.getState().updateRobotRealtime({ localization: false, pose });
   await press('Set current location');
-  await text(/^The robot has not been located/);
   useLocaleRobotStore.getState().updateRobotRealtime({ localization: true });
   useLocaleRobotStore.getState().setRobotBaseInfo({ robotMapId: '12' });
   await press('Set current location');

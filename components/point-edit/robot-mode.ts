@@ -107,7 +107,7 @@ export const robotPointEdit: PointEditMode = {
   robotPose(mapId) {
     const { baseInfo, realtime } = useLocaleRobotStore.getState();
     if (baseInfo.robotMapId && baseInfo.robotMapId !== mapId) return;
-    return realtime.localization ? realtime.pose : undefined;
+    return (realtime.localization && realtime.pose) || undefined;
   },
 
   useActions({ mapId, scene, lock }) {

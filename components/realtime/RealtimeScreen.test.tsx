@@ -297,6 +297,24 @@ test('a late map is nothing to the next robot; without a map all else works', as
   await waitFor(() => expect(sent()).toEqual(['1']));
 });
 
+test.each([
+  ['cloud', openCloud, '/map-page'],
+  ['robot', openRobot, '/pages-locale/map-page'],
+])(
+  "%s: a robot that stands still, and isn't reported again, stays on the map",
+  async (mode, open, page) => {
+    await open();
+    await mapShown(4);
+    const { getState } = getLiveOverlayStore(mode === 'cloud' ? 'cloud' : 'locale');
+    const [robot] = getState().robots;
+    expect(robot).toMatchObject({ id: sim.world.robots[0]!.serial });
+    await go(() => router.push(`${page}?mapId=11` as Href));
+    await go(router.back);
+    await mapShown(4);
+    expect(getState().robots).toEqual([{ ...robot, updatedAt: expect.any(Number) }]);
+  },
+);
+
 test('the plan goes with its task, and the robot stays', async () => {
   await openCloud();
   await mapShown(4);
@@ -440,6 +458,11 @@ test('who may only look sees the robot, and no way to command it', async () => {
   router.back();
   await wait(400);
   expect(useRobotStore.getState().mapName).toBe('Offices');
+
+  // The other robot is not on this one's map.
+  await press(/Lobby robot/);
+  await mapShown(4);
+  expect(getLiveOverlayStore('cloud').getState().robots).toEqual([]);
 });
 
 test('who may only look asks for a robot that nobody reports to him, as long as its screen is in front', async () => {

@@ -10,7 +10,7 @@ type Names = (string | undefined)[];
 type Robots = Pick<LiveOverlayState, 'robots' | 'robotsById'>;
 
 /** Under which the live map may know the current robot. */
-const NAMES: Record<LiveOverlayScope, () => Names> = {
+export const NAMES: Record<LiveOverlayScope, () => Names> = {
   cloud() {
     const { robotInfo, robotId } = useRobotStore.getState();
     return [robotInfo?.id || robotId, robotInfo?.sn];

@@ -76,7 +76,7 @@ test('the robot moves in the store, and on the map while that shows it', () => {
   receive('ROBOT_GESTURE', { serial: 'S1', speed: 0.6, ...position });
   const { realtime } = robot();
   expect(realtime).toMatchObject({ serial: 'S1', speed: 0.6, pose: { x: 10, y: -20 } });
-  expect(realtime.pose.angle).toBeCloseTo(-Math.PI / 2);
+  expect(realtime.pose!.angle).toBeCloseTo(-Math.PI / 2);
   expect(overlay().robots).toEqual([]);
 
   overlay().setVisible(true);

@@ -28,8 +28,8 @@ export type LocalRobotBaseInfo = typeof emptyBaseInfo;
 const emptyRealtime = {
   serial: '',
   speed: 0,
-  /** Scene radians and scene units. */
-  pose: { angle: 0, x: 0, y: 0 } as RobotPose,
+  /** Scene radians and scene units; null until it has told its place. */
+  pose: null as RobotPose | null,
   /** A `ROBOT_STATE_CODE`. */
   robotState: 0,
   chassisStatus: null as RobotRecord | null,
@@ -73,8 +73,7 @@ const emptyMeta = {
 
 export type Update<T> = { [Field in keyof T]?: T[Field] | null };
 
-export type RobotRealtimeUpdate = Update<Omit<LocalRobotRealtime, 'pose'>> & {
-  pose?: Update<RobotPose> | null;
+export type RobotRealtimeUpdate = Update<LocalRobotRealtime> & {
   rawRealtime?: RobotRecord | null;
   extraRealtime?: RobotRecord;
 };
@@ -128,7 +127,7 @@ function mergeRealtime(stored: LocalRobotRealtime, update: RobotRealtimeUpdate) 
   const { pose, rawRealtime, extraRealtime, ...fields } = update;
   return overlay(stored, {
     ...present(fields, (key) => REPLACED.has(key)),
-    pose: overlay(stored.pose, present(pose ?? {})),
+    pose: pose ? overlay(stored.pose ?? pose, pose) : stored.pose,
   });
 }
 

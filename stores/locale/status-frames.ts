@@ -101,11 +101,9 @@ export const robotPosition: LocalMessageHandler = {
     };
     useLocaleRobotStore.getState().updateRobotMotion({ serial: id, speed: speed as number, pose });
 
-    const overlay = useLiveOverlayStore.getState();
-    if (!overlay.visible) return;
     const mapId = useLocaleRobotStore.getState().baseInfo.robotMapId;
     const sprite = { visible: true, imageKey: 'cleaner', version: 1, updatedAt: Date.now() };
-    overlay.upsertRobots([{ id, mapId, ...pose, ...sprite }]);
+    useLiveOverlayStore.getState().reportRobot({ id, mapId, ...pose, ...sprite });
   },
 };
 

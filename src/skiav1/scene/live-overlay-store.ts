@@ -103,11 +103,13 @@ interface LiveOverlayData extends LivePlanningScene {
   /** In the order in which the robots were first seen. */
   robots: LiveRobotItem[];
   robotsById: ReadonlyMap<string, LiveRobotItem>;
+  /** Also while nothing shows, and after `clear`: one that stands still may not be reported again. */
+  lastReported: LiveRobotItem | null;
   areaPathsByPlanId: ReadonlyMap<string, LiveAreaPathItem>;
   dynamicDrivingPath: DynamicDrivingPath | null;
   dynamicRaster: DynamicRaster | null;
   mapRecordingStatusSnapshot: MapRecordingStatusSnapshot | null;
-  /** Gates no action here: it is the writers of live positions that look at it. */
+  /** While it is false, no robot that is reported comes onto the map. */
   visible: boolean;
   /** A screen shows the map that the robot records. Likewise: else its picture is not written. */
   showsRecording: boolean;
@@ -117,6 +119,8 @@ export interface LiveOverlayState extends LiveOverlayData {
   setVisible(visible: boolean): void;
   /** Stores sprites that are not older than the known ones; other robots stay. */
   upsertRobots(items: LiveRobotItem[]): void;
+  /** A robot has told where it is. */
+  reportRobot(item: LiveRobotItem): void;
   /** Replaces the running plan; four empty lists remove it. */
   replacePlanningScene(scene: LivePlanningScene): void;
   setDynamicDrivingPath(path: DynamicDrivingPath | null): void;
@@ -128,6 +132,7 @@ export interface LiveOverlayState extends LiveOverlayData {
 const EMPTY: LiveOverlayData = {
   robots: [],
   robotsById: new Map(),
+  lastReported: null,
   walls: [],
   areas: [],
   lines: [],
@@ -141,7 +146,7 @@ const EMPTY: LiveOverlayData = {
 };
 
 const createLiveOverlayStore = () =>
-  create<LiveOverlayState>()((set) => ({
+  create<LiveOverlayState>()((set, get) => ({
     ...EMPTY,
     setVisible: (visible) => set({ visible }),
     upsertRobots: (items) => {
@@ -156,6 +161,10 @@ const createLiveOverlayStore = () =>
         }
         return { robotsById, robots: [...robotsById.values()] };
       });
+    },
+    reportRobot: (lastReported) => {
+      set({ lastReported });
+      if (get().visible) get().upsertRobots([lastReported]);
     },
     replacePlanningScene: ({ walls, areas, lines, areaPaths }) =>
       set({
@@ -173,7 +182,7 @@ const createLiveOverlayStore = () =>
       }),
     setMapRecordingStatusSnapshot: (mapRecordingStatusSnapshot) =>
       set({ mapRecordingStatusSnapshot }),
-    clear: () => set(EMPTY),
+    clear: () => set(({ lastReported }) => ({ ...EMPTY, lastReported })),
   }));
 
 /** An unchanged image keeps its object, since the map decodes once an object. */
