@@ -62,7 +62,8 @@ async function openCloud(mapId: string, { state = 1, hasTask = false }: Robot = 
 async function openLocale(mapId: string, { state = 1, hasTask = false }: Robot = {}) {
   await openApp(sim, `/pages-locale/map-page?mapId=${mapId}`, { onRobot: true });
   const store = useLocaleRobotStore.getState();
-  store.setRobotBaseInfo({ robotMapId: '11', robotMapName: 'Lobby' });
+  const { serial: robotBatch } = sim.world.robots[0]!;
+  store.setRobotBaseInfo({ robotBatch, robotMapId: '11', robotMapName: 'Lobby' });
   store.updateRobotRealtime({ robotState: state, haveTaskRunning: hasTask });
   await waitFor(() => {
     layOutMaps();
@@ -297,6 +298,31 @@ test.each(['cloud', 'locale'] as const)(
     await press('Confirm');
     await refused(/^The robot is driving by itself/);
     expect([UPDATE, '/robot/robotMap'].flatMap((path) => sim.received.find(path))).toEqual([]);
+  },
+);
+
+test.each([
+  ['cloud', UPDATE, UPDATE],
+  ['locale', '/robot/robotMap', '/robot/param'],
+] as const)(
+  '%s: what the robot does with the map shows, though the answer was lost',
+  async (mode, used, returned) => {
+    sim.world.robots[0]!.taskSeconds = undefined;
+    await modes[mode]('12');
+    const confirmLost = async (path: string) => {
+      sim.answer({ path, method: mode === 'cloud' ? 'POST' : 'PUT', drop: 'answer', times: 1 });
+      await press('Confirm');
+      await screen.findByText(/^Network connection failed/);
+      await press('Confirm');
+    };
+    await press('Use map');
+    await confirmLost(used);
+    await screen.findByText('Selected');
+    await turnSwitch('Set as return map', true);
+    await confirmLost(returned);
+    await waitFor(() => expect(screen.getByRole('switch')).toBeChecked());
+    await press('Use map');
+    await screen.findByText(/already in use/);
   },
 );
 

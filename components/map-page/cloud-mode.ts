@@ -14,18 +14,15 @@ import { i18n, type TextKey } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot } from '@/stores/robot-store';
-import { type MapPageMode, PAGE_SCENE } from './mode';
+import { type MapPageMode, PAGE_SCENE, type PageMap } from './mode';
 
 /** 3: running, 4: completed, but neither kept nor rejected. */
 const UNFINISHED_CORRECTION = [3, 4];
 
-const currentRobotId = () => useRobotStore.getState().robotInfo?.id ?? '';
-
 /** The robot's name and the map that it uses, which is also the page's when none was chosen. */
-async function loadRobotMap() {
-  const id = currentRobotId();
+async function loadRobotMap(id: string) {
   const answer = await dataOf(getDeviceUsemapApi({ id }));
-  if (currentRobotId() !== id) return;
+  if (!isSameRobot(id)) return;
   const { robot_name, mapinfo } = answer ?? {};
   const store = useRobotStore.getState();
   store.SET_ROBOT_NAME(robot_name ?? '');
@@ -45,6 +42,21 @@ function change(mapId: string, fields: Partial<CloudMapRecord>) {
 /** Gives the server's words, or nothing when it has refused. */
 async function update(request: ReturnType<typeof updateMapsApi>, refusal: TextKey) {
   if (await isAccepted(request, refusal)) return (await request).message;
+}
+
+/** The same for what the robot does with the map. */
+async function command(
+  { id, robotId = '', name }: PageMap,
+  use: { is_use: 1 } | { is_navback: 1 },
+  refusal: TextKey,
+) {
+  const request = sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, ...use }));
+  const message = await update(request, refusal);
+  // Without an answer it may be done all the same.
+  await request.catch(() =>
+    Promise.allSettled([readCloudMap({ mapId: id, robotId }), loadRobotMap(robotId)]),
+  );
+  return message;
 }
 
 /** Over the fleet server. */
@@ -69,7 +81,9 @@ export const cloudMapPage: MapPageMode = {
       ...PAGE_SCENE,
     });
     const currentRobot = useRobotStore(({ robotInfo }) => robotInfo?.id);
-    const robotMap = useLoad(currentRobot ? loadRobotMap : null, [currentRobot]);
+    const robotMap = useLoad(currentRobot ? () => loadRobotMap(currentRobot) : null, [
+      currentRobot,
+    ]);
     return {
       id,
       robotId,
@@ -115,13 +129,11 @@ export const cloudMapPage: MapPageMode = {
     return robotMapId === id ? 't_map_page_map_already_in_use' : whyNotPlaced('cloud');
   },
 
-  async use({ id, robotId = '', name }) {
-    const message = await update(
-      sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, is_use: 1 })),
-      't_map_page_use_map_failed_retry',
-    );
+  async use(map) {
+    const message = await command(map, { is_use: 1 }, 't_map_page_use_map_failed_retry');
     if (message === undefined) return;
     showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
+    const { id, robotId, name } = map;
     change(id, { is_use: true });
     if (!isSameRobot(robotId)) return;
     const store = useRobotStore.getState();
@@ -129,14 +141,11 @@ export const cloudMapPage: MapPageMode = {
     store.SET_ROBOT_MAP_NAME(name);
   },
 
-  async setReturnMap({ id, robotId = '', name }) {
-    const message = await update(
-      sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, is_navback: 1 })),
-      't_map_page_set_return_map_failed_retry',
-    );
+  async setReturnMap(map) {
+    const message = await command(map, { is_navback: 1 }, 't_map_page_set_return_map_failed_retry');
     if (message === undefined) return;
     showAppSuccessToastV2(message || i18n.t('t_map_page_set_return_map_success'));
-    change(id, { is_navback: true });
+    change(map.id, { is_navback: true });
   },
 
   async nextName({ mapName }, robotId = '') {

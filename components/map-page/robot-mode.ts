@@ -1,19 +1,22 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
 import { getMapInfo, type MapInfo, updateMapInfo } from '@/api-locale/map';
-import { ROBOT_MODULE_TYPES, setRobotMap, setRobotParam } from '@/api-locale/robot';
+import { getRobotInfo, ROBOT_MODULE_TYPES, setRobotMap, setRobotParam } from '@/api-locale/robot';
 import { isRobotMapFree } from '@/components/map-edit/free-map';
 import type { MapInfoValue } from '@/components/map-info/map-info';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
+import type { ApiResponse } from '@/lib/client';
+import { logFailure } from '@/lib/log';
 import { normalizeRouteParam, wordsOf } from '@/lib/values';
-import { i18n } from '@/locales';
+import { i18n, type TextKey } from '@/locales';
 import { showAppAlert } from '@/stores/feedback/alert';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { loadReturnMap } from '@/stores/locale/return-map';
+import { takeRobotInfo } from '@/stores/locale/session';
 import { type MapPageMode, PAGE_SCENE } from './mode';
 
 interface KnownMap {
@@ -33,6 +36,21 @@ const readMap = (map: MapInfo): KnownMap => ({
 });
 
 const { getState } = useLocaleRobotStore;
+
+/** Asks which map the robot works on, and to which one it returns. */
+async function readUse() {
+  const [info] = await Promise.allSettled([dataOf(getRobotInfo()), loadReturnMap()]);
+  if (info.status === 'rejected') return logFailure('[map-page]', info.reason);
+  // After a loss another robot may answer at the same address.
+  if (info.value?.robotBatch === getState().baseInfo.robotBatch) takeRobotInfo(info.value);
+}
+
+/** Whether the robot agreed. Without an answer it may have done it all the same. */
+async function command(request: Promise<ApiResponse>, refusal: TextKey) {
+  const isDone = await isAccepted(request, refusal);
+  await request.catch(readUse);
+  return isDone;
+}
 
 /** The robot on whose own network the phone is. */
 export const robotMapPage: MapPageMode = {
@@ -116,13 +134,13 @@ export const robotMapPage: MapPageMode = {
   },
 
   async use({ id, name }) {
-    if (!(await isAccepted(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry'))) return;
+    if (!(await command(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry'))) return;
     getState().setRobotBaseInfo({ robotMapId: id, robotMapName: name });
   },
 
   async setReturnMap({ id }) {
     const request = setRobotParam({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, returnMap: id });
-    if (!(await isAccepted(request, 't_map_page_set_return_map_failed_retry'))) return;
+    if (!(await command(request, 't_map_page_set_return_map_failed_retry'))) return;
     getState().setRobotBaseInfo({ returnMapId: id });
     showAppInfoToastV2((await request).message || i18n.t('t_map_page_set_return_map_success'));
   },
