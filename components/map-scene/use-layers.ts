@@ -66,25 +66,29 @@ export function useLayers(visit: Visit, options: LayerOptions) {
 
     const { source, load, robotId } = latest.current;
     const { mapId } = visit;
-    const filled: Promise<boolean>[] = [];
+    let isWhole = true;
     if (load.zones) {
       const styles = load.zones === true ? undefined : load.zones;
-      const zones = source.getZones(mapId, abort.signal);
-      const show = (zoneRecords: ZoneRecord[]) => {
+      isWhole = await fill('zones', source.getZones(mapId, abort.signal), (zoneRecords) => {
         sceneManager.setGraphics(source.toGraphics(zoneRecords, styles));
         change({ zoneRecords });
-      };
-      filled.push(fill('zones', zones, show));
+      });
     }
-    if (load.points) {
-      const points = source.getPoints({ mapId, types: load.points, robotId }, abort.signal);
-      const show = (pointRecords: BusinessPointDto[]) => {
-        sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
-        change({ pointRecords });
-      };
-      filled.push(fill('points', points, show));
+    // Not beside the zones: an iPhone has four connections to a server, and the map's image and the
+    // running plan take one each. The last one is for a command, as a pause.
+    if (load.points && isWanted()) {
+      const query = { mapId, types: load.points, robotId };
+      const hasPoints = await fill(
+        'points',
+        source.getPoints(query, abort.signal),
+        (pointRecords) => {
+          sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
+          change({ pointRecords });
+        },
+      );
+      isWhole &&= hasPoints;
     }
-    return (await Promise.all(filled)).every(Boolean);
+    return isWhole;
   }, [visit, change]);
 
   const reload = useCallback(async () => {
