@@ -131,10 +131,12 @@ export const startDefaultTaskQueue = (params: OfTask & { reachChargePoint: boole
   get<number | null>('/task/defaultTask', params, { noNetworkAlert: true });
 
 /** 0 continue, 1 pause, 3 return to the charging point. */
-export const taskAction = (params: { type: 0 | 1 | 3 }) => get('/task/action', params);
+export const taskAction = (params: { type: 0 | 1 | 3 }, options?: LocalRequestOptions) =>
+  get('/task/action', params, options);
 
 /** The task ends and the robot stays where it is. */
-export const quitTaskNoReturn = (params: { autoReturn: false }) => get('/task/quit', params);
+export const quitTaskNoReturn = (params: { autoReturn: false }, options?: LocalRequestOptions) =>
+  get('/task/quit', params, options);
 
 export const getCleanTotalData = () =>
   get<{ totalArea: number; totalTime: number; totalCount: number }>('/task/cleanTotalData');

@@ -136,8 +136,10 @@ export const cleanModeCurupdate = (
 ) => postForm('/device/cleanmode/curupdate', withUser(data));
 
 /** `type` is a `TaskActionType`. */
-export const taskActionApi = (params: OfRobot & { type: number }) =>
-  postQuery('/device/taskaction', withUser(params));
+export const taskActionApi = (
+  params: OfRobot & { type: number },
+  options?: { signal: AbortSignal; noNetworkAlert: boolean },
+) => postQuery('/device/taskaction', withUser(params), options);
 
 /** Ends the running task (`type` 2). */
 export const taskactionApi = (data: OfRobot & { type: 2 }) =>

@@ -120,6 +120,8 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
       body,
       signal: abort.signal,
       keepalive,
+      // A browser's cache lets the same request wait while one hangs: a second pause, for 20 s.
+      cache: 'reload',
     });
     const content = await readBody(answer, responseType);
     // The same goes for an aborted one.

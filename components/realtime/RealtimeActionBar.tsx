@@ -12,8 +12,10 @@ import type { RealtimeActionItem, RealtimeActionKey } from './task-actions';
 
 interface RealtimeActionBarProps {
   items: readonly RealtimeActionItem[];
-  /** What was pressed, until its request has ended. */
+  /** What was pressed, until the next press counts. */
   running?: RealtimeActionKey;
+  /** "Continue task" has no answer yet, and counts no second time. */
+  isContinuing: boolean;
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
@@ -25,7 +27,12 @@ const ROOMY = 360;
 const LOW = 480;
 
 /** Floats at the foot of whatever it stands in. */
-export function RealtimeActionBar({ items, running, onPressAction }: RealtimeActionBarProps) {
+export function RealtimeActionBar({
+  items,
+  running,
+  isContinuing,
+  onPressAction,
+}: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
   const { width, height } = useWindowDimensions();
   const isNarrow = width < ROOMY * useFramedScale();
@@ -34,22 +41,23 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
       <View style={[styles.card, items.length === 1 && styles.single]}>
         {items.map((item, index) => {
           const Drawing = actionDrawings[item.key];
+          const isBusy = item.key === running || (isContinuing && item.key === 'startClean');
           return (
             <Fragment key={item.key}>
               {index > 0 && <View style={styles.divider} />}
               <Pressable
                 accessibilityRole="button"
                 always={STOPS.includes(item.key)}
-                aria-busy={item.key === running}
-                disabled={running !== undefined}
+                aria-busy={isBusy}
+                disabled={isBusy || running !== undefined}
                 onPress={() => onPressAction(item)}
                 style={fading(
                   styles.action,
                   isNarrow ? styles.byWords : styles.alike,
-                  running && item.key !== running && styles.waiting,
+                  running && !isBusy && styles.waiting,
                 )}
               >
-                <BusyContent busy={item.key === running}>
+                <BusyContent busy={isBusy}>
                   <Drawing width={22} height={22} />
                 </BusyContent>
                 <AdaptiveText

@@ -118,6 +118,59 @@ test.each([
   await waitFor(() => expect(sent()).toEqual(['0', '1']));
 });
 
+/** Requests that reach the robot, and are never answered. */
+const hang = () =>
+  ['/device/taskaction', '/task/action'].map((path) => sim.answer({ path, delay: 60_000 }));
+
+test.each([
+  ['cloud', openCloud],
+  ['robot', openRobot],
+])('%s: while a command hangs, the robot can be told to stop again', async (_, open) => {
+  const [robot] = sim.world.robots;
+  await open();
+  hang();
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['1']));
+  await press('Pause task');
+  await wait(3100);
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['1', '1']));
+
+  // A second of these could arrive after a pause.
+  robot!.state = STATE.paused;
+  sim.tell();
+  await press('Continue task');
+  await wait(3100);
+  expect(screen.getByRole('button', { name: 'Continue task' })).toBeDisabled();
+  await press('Terminate task');
+  await press('Confirm');
+  await waitFor(() => expect(sent()).toHaveLength(4));
+});
+
+test.each([
+  ['cloud', '/', '/realtime', 'demo'],
+  ['robot', '/pages-locale/home', '/pages-locale/realtime', undefined],
+])(
+  '%s: without the live channel a robot can be paused, and sent on',
+  async (_, home, path, account) => {
+    for (const path of ['/websocketapp', '/robot']) sim.answer({ path, status: 503 });
+    const [robot] = sim.world.robots;
+    Object.assign(robot!, { state: STATE.idle });
+    await openApp(sim, home, { account, onRobot: !account });
+    await screen.findByText('Lobby robot');
+    router.push(path as Href);
+    await screen.findByText('Return to Charge');
+    robot!.state = STATE.working;
+    await wait(7000);
+    await press('Pause task');
+    await screen.findByText('Continue task');
+    expect(robot!.state).toBe(STATE.paused);
+    await press('Continue task');
+    await screen.findByText('Pause task');
+    expect(robot!.state).toBe(STATE.working);
+  },
+);
+
 test.each(['demo', undefined])(
   'loaded anew, the live screen of a robot finds it by itself (fleet account: %s)',
   async (account) => {

@@ -14,10 +14,11 @@ import {
   type RealtimeActionKey,
   resolveRealtimeActionItems,
 } from './task-actions';
+import { useTaskCommands } from './use-task-commands';
 
 /** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
 export function RobotControls({ mode }: { mode: RealtimeMode }) {
-  const state = mode.useRobotState();
+  const task = useTaskCommands(mode);
   return (
     <RemoteControlTool
       scope={mode.scope}
@@ -29,7 +30,7 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
       {({ remoteToggleButton, remotePanel }) => (
         <>
           {/* Nobody waits for the answer of a robot that has done as told: it may have to stop. */}
-          {remotePanel ?? <TaskActions key={state} mode={mode} state={state} />}
+          {remotePanel ?? <TaskActions key={task.state} mode={mode} {...task} />}
           <ToolRail scope={mode.scope}>
             {remoteToggleButton}
             <CleanModeTool mode={mode} />
@@ -40,13 +41,17 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
   );
 }
 
-function TaskActions({ mode, state }: { mode: RealtimeMode; state: number }) {
+interface TaskActionsProps extends ReturnType<typeof useTaskCommands> {
+  mode: RealtimeMode;
+}
+
+function TaskActions({ mode, state, isContinuing, command }: TaskActionsProps) {
   const [pressed, setPressed] = useState<RealtimeActionKey>();
-  const [command, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
+  const [press, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
     setPressed(key);
     if (key === 'chargingPoint') return;
     const endsTask = key === 'stopClean' || (key === 'startCharge' && mode.isTaskRunning());
-    await mode.command(
+    await command(
       key,
       async () =>
         !endsTask ||
@@ -61,7 +66,8 @@ function TaskActions({ mode, state }: { mode: RealtimeMode; state: number }) {
     <RealtimeActionBar
       items={resolveRealtimeActionItems(state)}
       running={busy ? pressed : undefined}
-      onPressAction={command}
+      isContinuing={isContinuing}
+      onPressAction={press}
     />
   );
 }

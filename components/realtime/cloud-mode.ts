@@ -14,7 +14,8 @@ import { type RobotRecord, useRobotFeature, useRobotModel } from '@/stores/robot
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { NO_REPORT, type RealtimeMode } from './mode';
-import { tellOutcome } from './outcome';
+import { tellOutcome, UNCOVERED } from './outcome';
+import { taskStateOf } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
 
 const ACTION_TYPES = {
@@ -30,10 +31,10 @@ const FAULT_ALARMS = 3;
 /** Milliseconds. A short gap in the connection says nothing of the robot. */
 const PATIENCE = 6000;
 
-/** What the robot reported last, once nobody hears it any more. */
+/** What the robot reported last, or null, once nobody hears it any more. */
 function useOutdated() {
   const isConnected = useIsConnected(Realtime_WS);
-  const [outdated, setOutdated] = useState<RobotRecord | null>(null);
+  const [outdated, setOutdated] = useState<RobotRecord | null>();
   useEffect(() => {
     if (isConnected) return;
     const timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), PATIENCE);
@@ -59,7 +60,15 @@ export const cloudRealtime: RealtimeMode = {
   useRobotName: () =>
     useRobotStore(({ robotName, robotInfo }) => robotName || robotInfo?.name || ''),
   useMapName: () => useRobotStore(({ robotMapName }) => robotMapName),
-  useRobotState: () => useRobotStore(({ robotInfo }) => robotInfo?.robotStatus ?? 0),
+  useRobotState: () =>
+    useRobotStore(({ robotInfo }) =>
+      taskStateOf(robotInfo?.robotStatus, robotInfo?.haveTaskRunning === true),
+    ),
+
+  useIsHeard() {
+    const outdated = useOutdated();
+    return useRobotStore(({ robotInfo }) => robotInfo !== outdated);
+  },
 
   useReport(watchedId) {
     const { t } = useAppTranslation();
@@ -109,10 +118,11 @@ export const cloudRealtime: RealtimeMode = {
 
   isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
 
-  async command(command, isSure) {
+  async command(command, isSure, signal) {
     const address = readAddress();
-    if (!address || !(await isSure()) || !isStillUsed(address.id)) return;
-    await tellOutcome(taskActionApi({ ...address, type: ACTION_TYPES[command] }));
+    if (!address || !(await isSure()) || !isStillUsed(address.id)) return false;
+    const type = ACTION_TYPES[command];
+    return tellOutcome(taskActionApi({ ...address, type }, { signal, ...UNCOVERED }));
   },
 
   openAlarms(watched) {

@@ -54,8 +54,10 @@ export interface RealtimeMode {
   scope: LiveOverlayScope;
   useRobotName(): string;
   useMapName(): string;
-  /** A `ROBOT_STATE_CODE`. */
-  useRobotState(): number;
+  /** The last one reported, as `taskStateOf` gives it. */
+  useRobotState(): number | undefined;
+  /** False once nobody has heard the robot for some seconds: it may do anything by then. */
+  useIsHeard(): boolean;
   /** Draws anew with each status. Of a robot that is only watched, when its id is given. */
   useReport(watchedId?: string): RobotReport;
   /** Of the current robot, or of one that is only watched. */
@@ -64,9 +66,13 @@ export interface RealtimeMode {
   isTaskRunning(): boolean;
   /**
    * Commands the robot of this moment once `isSure` agrees, if it is still the user's then. Tells him
-   * what has come of it.
+   * what has come of it, and gives whether the robot follows; undefined when nobody knows.
    */
-  command(command: TaskCommand, isSure: () => Promise<boolean>): Promise<void>;
+  command(
+    command: TaskCommand,
+    isSure: () => Promise<boolean>,
+    signal: AbortSignal,
+  ): Promise<boolean | undefined>;
   /** Opens the alarms of a robot, the current one when absent; missing where none can be seen. */
   openAlarms?(watched?: { id: string; name: string }): void;
   /** What else can be done with the robot. */

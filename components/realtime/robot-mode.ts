@@ -10,9 +10,12 @@ import {
 } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import { readNumber } from '@/stores/locale/readers';
+import type { LocalRobotState } from '@/stores/locale/robot-store';
 import { NO_REPORT, type RealtimeMode } from './mode';
-import { tellOutcome } from './outcome';
+import { tellOutcome, UNCOVERED } from './outcome';
 import { RobotMoreSheet } from './RobotMoreSheet';
+import { taskStateOf } from './task-actions';
 import { useRobotMap } from './use-robot-map';
 
 const ACTION_TYPES = {
@@ -21,12 +24,23 @@ const ACTION_TYPES = {
   startCharge: TaskActionType.RECHARGE,
 };
 
+const reportedState = ({ rawRealtime }: LocalRobotState['meta']) =>
+  readNumber(rawRealtime ?? {}, 'robotState');
+
 /** On the robot's own network. */
 export const robotRealtime: RealtimeMode = {
   scope: 'locale',
   useRobotName: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName),
   useMapName: () => useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName),
-  useRobotState: () => useLocaleRobotStore(({ realtime }) => realtime.robotState),
+  useRobotState: () =>
+    useLocaleRobotStore(({ realtime, meta }) =>
+      taskStateOf(realtime.robotState || reportedState(meta), realtime.haveTaskRunning),
+    ),
+  // A robot that is out of reach counts as offline, whatever it has reported.
+  useIsHeard: () =>
+    useLocaleRobotStore(
+      ({ realtime, meta }) => realtime.robotState !== 0 || reportedState(meta) === 0,
+    ),
 
   useReport() {
     const { t } = useAppTranslation();
@@ -82,12 +96,13 @@ export const robotRealtime: RealtimeMode = {
 
   isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,
 
-  async command(command, isSure) {
-    if (!(await isSure())) return;
-    await tellOutcome(
+  async command(command, isSure, signal) {
+    if (!(await isSure())) return false;
+    const options = { signal, ...UNCOVERED };
+    return tellOutcome(
       command === 'stopClean'
-        ? quitTaskNoReturn({ autoReturn: false })
-        : taskAction({ type: ACTION_TYPES[command] }),
+        ? quitTaskNoReturn({ autoReturn: false }, options)
+        : taskAction({ type: ACTION_TYPES[command] }, options),
     );
   },
 

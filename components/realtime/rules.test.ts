@@ -1,6 +1,6 @@
 import { readCloudProgress } from './cloud-progress';
 import { buildRealtimeDeviceMetrics, buildRealtimeTaskMetrics } from './metrics';
-import { resolveRealtimeActionItems } from './task-actions';
+import { resolveRealtimeActionItems, taskStateOf } from './task-actions';
 
 /** What the user sees of a value: its text, its tone, and "!" for emphasis. */
 const look = ({
@@ -57,13 +57,17 @@ test.each([
 });
 
 test.each([
-  [0, ['startCharge']],
-  [1, ['startCharge']],
-  [2, ['pauseClean', 'stopClean', 'startCharge']],
-  [3, ['stopClean']],
-  [4, ['startClean', 'stopClean', 'startCharge']],
-  [9, ['chargingPoint']],
-  [42, ['startCharge']],
-])('what can be done in state %d', (state, keys) => {
-  expect(resolveRealtimeActionItems(state).map(({ key }) => key)).toEqual(keys);
+  [0, false, ['startCharge']],
+  [1, false, ['startCharge']],
+  [2, true, ['pauseClean', 'stopClean', 'startCharge']],
+  [3, false, ['stopClean']],
+  [4, true, ['startClean', 'stopClean', 'startCharge']],
+  [9, false, ['chargingPoint']],
+  [10, true, ['startCharge']],
+  [42, false, ['startCharge']],
+  [42, true, ['pauseClean', 'stopClean', 'startCharge']],
+  [undefined, true, ['pauseClean', 'stopClean', 'startCharge']],
+])('what can be done in state %s (with a task: %s)', (state, hasTask, keys) => {
+  const items = resolveRealtimeActionItems(taskStateOf(state, hasTask));
+  expect(items.map(({ key }) => key)).toEqual(keys);
 });

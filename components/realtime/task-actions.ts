@@ -1,4 +1,4 @@
-import { ROBOT_STATE_CODE } from '@/config/robot-states';
+import { isKnownRobotState, ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { TextKey } from '@/locales';
 
 /** What the user can tell a robot to do about its task. */
@@ -23,7 +23,7 @@ const LABELS: Record<RealtimeActionKey, TextKey> = {
 const items = (...keys: RealtimeActionKey[]): readonly RealtimeActionItem[] =>
   keys.map((key) => ({ key, labelKey: LABELS[key] }));
 
-const ITEMS_BY_STATE = new Map<number, readonly RealtimeActionItem[]>([
+const ITEMS_BY_STATE = new Map<number | undefined, readonly RealtimeActionItem[]>([
   [ROBOT_STATE_CODE.WORK, items('pauseClean', 'stopClean', 'startCharge')],
   [ROBOT_STATE_CODE.RETURN, items('stopClean')],
   [ROBOT_STATE_CODE.PAUSING, items('startClean', 'stopClean', 'startCharge')],
@@ -33,5 +33,25 @@ const ITEMS_BY_STATE = new Map<number, readonly RealtimeActionItem[]>([
 const IN_ANY_OTHER_STATE = items('startCharge');
 
 /** The buttons for a `ROBOT_STATE_CODE`, from the left; the same list for the same state. */
-export const resolveRealtimeActionItems = (state: number) =>
+export const resolveRealtimeActionItems = (state: number | undefined) =>
   ITEMS_BY_STATE.get(state) ?? IN_ANY_OTHER_STATE;
+
+/** In a state that the app doesn't know, a robot with a task works on that. */
+export const taskStateOf = (state: number | undefined, hasTask: boolean) =>
+  hasTask && !isKnownRobotState(state) ? ROBOT_STATE_CODE.WORK : state;
+
+/** Nobody hears the robot: what it does by now, unless it was paused. */
+export const unheardStateOf = (last: number | undefined) =>
+  last === ROBOT_STATE_CODE.PAUSING ? last : ROBOT_STATE_CODE.WORK;
+
+/**
+ * What such a robot does after a command. `isDone`: whether it follows that; undefined when nobody knows.
+ */
+export function commandedState(
+  last: number | undefined,
+  command: TaskCommand,
+  isDone: boolean | undefined,
+) {
+  if (command === 'pauseClean') return isDone ? ROBOT_STATE_CODE.PAUSING : last;
+  return isDone === false ? last : ROBOT_STATE_CODE.WORK;
+}
