@@ -12,10 +12,10 @@ import type { RealtimeActionItem, RealtimeActionKey } from './task-actions';
 
 interface RealtimeActionBarProps {
   items: readonly RealtimeActionItem[];
-  /** What was pressed, until the next press counts. */
+  /** What was pressed, and can't be pressed again yet. */
   running?: RealtimeActionKey;
-  /** "Continue task" has no answer yet, and counts no second time. */
-  isContinuing: boolean;
+  /** Nor can any other. */
+  busy: boolean;
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
@@ -27,12 +27,7 @@ const ROOMY = 360;
 const LOW = 480;
 
 /** Floats at the foot of whatever it stands in. */
-export function RealtimeActionBar({
-  items,
-  running,
-  isContinuing,
-  onPressAction,
-}: RealtimeActionBarProps) {
+export function RealtimeActionBar({ items, running, busy, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
   const { width, height } = useWindowDimensions();
   const isNarrow = width < ROOMY * useFramedScale();
@@ -41,23 +36,23 @@ export function RealtimeActionBar({
       <View style={[styles.card, items.length === 1 && styles.single]}>
         {items.map((item, index) => {
           const Drawing = actionDrawings[item.key];
-          const isBusy = item.key === running || (isContinuing && item.key === 'startClean');
+          const isRunning = item.key === running;
           return (
             <Fragment key={item.key}>
               {index > 0 && <View style={styles.divider} />}
               <Pressable
                 accessibilityRole="button"
                 always={STOPS.includes(item.key)}
-                aria-busy={isBusy}
-                disabled={isBusy || running !== undefined}
+                aria-busy={isRunning}
+                disabled={isRunning || busy}
                 onPress={() => onPressAction(item)}
                 style={fading(
                   styles.action,
                   isNarrow ? styles.byWords : styles.alike,
-                  running && !isBusy && styles.waiting,
+                  busy && !isRunning && styles.waiting,
                 )}
               >
-                <BusyContent busy={isBusy}>
+                <BusyContent busy={isRunning}>
                   <Drawing width={22} height={22} />
                 </BusyContent>
                 <AdaptiveText

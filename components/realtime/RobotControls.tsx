@@ -14,11 +14,11 @@ import {
   type RealtimeActionKey,
   resolveRealtimeActionItems,
 } from './task-actions';
-import { useTaskCommands } from './use-task-commands';
+import { useTask } from './use-task';
 
 /** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
 export function RobotControls({ mode }: { mode: RealtimeMode }) {
-  const task = useTaskCommands(mode);
+  const task = useTask(mode);
   return (
     <RemoteControlTool
       scope={mode.scope}
@@ -41,32 +41,34 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
   );
 }
 
-interface TaskActionsProps extends ReturnType<typeof useTaskCommands> {
+interface TaskActionsProps extends ReturnType<typeof useTask> {
   mode: RealtimeMode;
 }
 
-function TaskActions({ mode, state, isContinuing, command }: TaskActionsProps) {
-  const [pressed, setPressed] = useState<RealtimeActionKey>();
+function TaskActions({ mode, state, mayHaveTask, command }: TaskActionsProps) {
+  /** What was pressed, until it can be pressed again. */
+  const [running, setRunning] = useState<RealtimeActionKey>();
   const [press, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
-    setPressed(key);
     if (key === 'chargingPoint') return;
-    const endsTask = key === 'stopClean' || (key === 'startCharge' && mode.isTaskRunning());
-    await command(
-      key,
-      async () =>
-        !endsTask ||
-        confirmAppAlert({
-          title: labelKey,
-          message: 't_realtime_confirm_stop_task',
-          danger: key === 'stopClean',
-        }),
-    );
+    const send = mode.prepare(key);
+    if (!send) return;
+    const endsTask = key === 'stopClean' || (key === 'startCharge' && mayHaveTask());
+    const question = {
+      title: labelKey,
+      message: 't_realtime_confirm_stop_task',
+      danger: key === 'stopClean',
+    };
+    if (endsTask && !(await confirmAppAlert(question))) return;
+    setRunning(key);
+    const { free, over } = command(key, send);
+    over.then(() => setRunning((last) => (last === key ? undefined : last)));
+    await free;
   });
   return (
     <RealtimeActionBar
       items={resolveRealtimeActionItems(state)}
-      running={busy ? pressed : undefined}
-      isContinuing={isContinuing}
+      running={running}
+      busy={busy}
       onPressAction={press}
     />
   );

@@ -118,11 +118,12 @@ export const cloudRealtime: RealtimeMode = {
 
   isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
 
-  async command(command, isSure, signal) {
+  prepare(command) {
     const address = readAddress();
-    if (!address || !(await isSure()) || !isStillUsed(address.id)) return false;
-    const type = ACTION_TYPES[command];
-    return tellOutcome(taskActionApi({ ...address, type }, { signal, ...UNCOVERED }));
+    if (!address) return;
+    const request = { ...address, type: ACTION_TYPES[command] };
+    return async (signal) =>
+      isStillUsed(address.id) && tellOutcome(taskActionApi(request, { signal, ...UNCOVERED }));
   },
 
   openAlarms(watched) {

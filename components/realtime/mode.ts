@@ -48,6 +48,12 @@ export interface MoreSheetProps {
   onClose: () => void;
 }
 
+/**
+ * Sends it, if the robot is still the user's, and tells him what has come of it. Gives whether the robot
+ * follows; undefined when nobody knows.
+ */
+export type SendCommand = (signal: AbortSignal) => Promise<boolean | undefined>;
+
 /** What the realtime screen does not share between the fleet server and a robot itself. */
 export interface RealtimeMode {
   /** Of the live map, remote control and following. */
@@ -64,15 +70,8 @@ export interface RealtimeMode {
   useLiveMap(watchedId?: string): LiveMap;
   useCleanDevice(): CleanDevice;
   isTaskRunning(): boolean;
-  /**
-   * Commands the robot of this moment once `isSure` agrees, if it is still the user's then. Tells him
-   * what has come of it, and gives whether the robot follows; undefined when nobody knows.
-   */
-  command(
-    command: TaskCommand,
-    isSure: () => Promise<boolean>,
-    signal: AbortSignal,
-  ): Promise<boolean | undefined>;
+  /** A command for the robot of this moment; without one the user hears what is missing. */
+  prepare(command: TaskCommand): SendCommand | undefined;
   /** Opens the alarms of a robot, the current one when absent; missing where none can be seen. */
   openAlarms?(watched?: { id: string; name: string }): void;
   /** What else can be done with the robot. */

@@ -96,8 +96,7 @@ export const robotRealtime: RealtimeMode = {
 
   isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,
 
-  async command(command, isSure, signal) {
-    if (!(await isSure())) return false;
+  prepare: (command) => (signal) => {
     const options = { signal, ...UNCOVERED };
     return tellOutcome(
       command === 'stopClean'

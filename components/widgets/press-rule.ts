@@ -1,7 +1,7 @@
 import type { Touch } from '@/platform/touches';
 
 /** Who presses one spot again so soon means the button that lay there at his first touch, in ms. */
-const SOON = 1000;
+export const SOON = 1000;
 /** A hurried or gloved finger comes down again so far beside its first touch, in px. */
 const REACH = 40;
 /** A finger that moves farther scrolls, unless it presses; a button that does lies elsewhere. In px. */
