@@ -36,11 +36,9 @@ export const robotRealtime: RealtimeMode = {
     useLocaleRobotStore(({ realtime, meta }) =>
       taskStateOf(realtime.robotState || reportedState(meta), realtime.haveTaskRunning),
     ),
-  // A robot that is out of reach counts as offline, whatever it has reported.
+  // Offline is not what a robot itself reports.
   useIsHeard: () =>
-    useLocaleRobotStore(
-      ({ realtime, meta }) => realtime.robotState !== 0 || reportedState(meta) === 0,
-    ),
+    useLocaleRobotStore(({ realtime }) => realtime.robotState !== ROBOT_STATE_CODE.ERROR),
 
   useReport() {
     const { t } = useAppTranslation();
