@@ -242,6 +242,24 @@ test.each(modes)('%s: what fails is missing, and can be loaded again', async (mo
   expect(asked(mode)).toEqual([1, 1, 1]);
 });
 
+test.each(modes)('%s: a live map asks once more for what it lacks', async (mode) => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const { zones: path } = MODES[mode];
+  sim.answer({ path, drop: true, times: 1 });
+  await open('/alarm', mode);
+  options.liveOverlay = mode === 'cloud' ? 'cloud' : 'locale';
+  await push('/page');
+  await settle({ zones: 'failed', points: 'ready' });
+  await waitFor(() => expect(zones()).toHaveLength(4), { timeout: 6000 });
+
+  await back();
+  sim.answer({ path, drop: true });
+  sim.received.clear();
+  await push('/page');
+  await new Promise((passed) => setTimeout(passed, 16_000));
+  expect(sim.received.find(path)).toHaveLength(2);
+});
+
 test('a map without an image shows its zones, and one that nobody knows yet asks for nothing', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
   await open('/alarm', 'cloud');

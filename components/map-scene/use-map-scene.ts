@@ -1,4 +1,12 @@
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type RefObject,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import type { MapInfo } from '@/api-locale/map';
 import { logFailure } from '@/lib/log';
 import { claimScene, type SceneClaim } from '@/src/skiav1/scene/claim';
@@ -8,7 +16,7 @@ import { useSceneReadyState } from '@/src/skiav1/scene/use-scene-ready-state';
 import { showKnownRobot } from './known-robot';
 import { type LayerOptions, type Layers, useLayers } from './use-layers';
 import { useMapImage, type WantedImage } from './use-map-image';
-import { useVisit } from './use-visit';
+import { useVisit, type Visit } from './use-visit';
 
 interface MapSceneOptions extends LayerOptions {
   /** "" until it is known: then nothing is asked for. */
@@ -55,6 +63,9 @@ export interface MapSceneState extends Layers {
     onRasterReady(): void;
   };
 }
+
+/** Milliseconds until a live map asks once more for the zones or points that it lacks. */
+const RETRY_MS = 5000;
 
 function lookAt(manager: SceneManager) {
   manager.setFilterMode('linear');
@@ -123,6 +134,18 @@ export function useMapScene(options: MapSceneOptions): MapSceneState {
   }, [isReady, visit]);
 
   const { zones, points, zoneRecords, pointRecords, reload } = useLayers(visit, options);
+  // Nobody opens a live map anew because it lacks the zones that are forbidden to the robot.
+  const isIncomplete = liveOverlay !== null && (zones === 'failed' || points === 'failed');
+  const retried = useRef<Visit>(undefined);
+  useEffect(() => {
+    if (!isIncomplete || retried.current === visit) return;
+    const timer = setTimeout(() => {
+      retried.current = visit;
+      reload();
+    }, RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [isIncomplete, visit, reload]);
+
   const record = useMapImage(visit, source, image, options.robotId, markSceneLoaded);
   const run = useCallback((action: () => void) => visit.claim.current?.run(action), [visit]);
 
