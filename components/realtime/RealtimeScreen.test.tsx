@@ -323,6 +323,18 @@ test('without a connection nothing is said of the robot, until it reports again'
   await waitFor(() => expect(isAlive()).toBe(true));
 });
 
+test('a robot that has nothing to report stays, and one that a colleague has taken without a word goes', async () => {
+  await openCloud();
+  await wait(1000);
+  sim.received.clear();
+  await wait(70_000);
+  expect(sim.received.find('/device/usestatus')).toHaveLength(2);
+  expect(pathname()).toBe('/realtime');
+  sim.world.robots[0]!.userOpenid = 'openid-manager';
+  await waitFor(() => expect(pathname()).toBe('/'), { timeout: 31_000 });
+  screen.getByText(/another user/i);
+});
+
 test('a yes reaches no robot once the user has another one', async () => {
   await openCloud();
   await press('Terminate task');

@@ -13,10 +13,11 @@ import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { type RobotRecord, useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
-import { NO_REPORT, type RealtimeMode } from './mode';
+import { GAP, NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome, UNCOVERED } from './outcome';
 import { taskStateOf } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
+import { useSilence } from './use-silence';
 
 const ACTION_TYPES = {
   startClean: TaskActionType.CONTINUE,
@@ -28,19 +29,16 @@ const ACTION_TYPES = {
 /** In the list of alarms and operations. */
 const FAULT_ALARMS = 3;
 
-/** Milliseconds. A short gap in the connection says nothing of the robot. */
-const PATIENCE = 6000;
-
-/** What the robot reported last, or null, once nobody hears it any more. */
-function useOutdated() {
+/** Whether the record is all that is left of a robot that nobody hears any more. */
+function useIsOutdated(robot: RobotRecord | null) {
   const isConnected = useIsConnected(Realtime_WS);
-  const [outdated, setOutdated] = useState<RobotRecord | null>();
+  const [outdated, setOutdated] = useState<RobotRecord | null>(null);
   useEffect(() => {
     if (isConnected) return;
-    const timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), PATIENCE);
+    const timer = setTimeout(() => setOutdated(robot), GAP);
     return () => clearTimeout(timer);
-  }, [isConnected]);
-  return outdated;
+  }, [isConnected, robot]);
+  return robot === outdated;
 }
 
 /** Who commands which robot; without one of the two the user hears what is missing. */
@@ -65,18 +63,15 @@ export const cloudRealtime: RealtimeMode = {
       taskStateOf(robotInfo?.robotStatus, robotInfo?.haveTaskRunning === true),
     ),
 
-  useIsHeard() {
-    const outdated = useOutdated();
-    return useRobotStore(({ robotInfo }) => robotInfo !== outdated);
-  },
+  useSilence,
 
   useReport(watchedId) {
     const { t } = useAppTranslation();
     const robot = useRobotStore(({ robotInfo }) =>
       watchedId === undefined || robotInfo?.id === watchedId ? robotInfo : null,
     );
-    const outdated = useOutdated();
-    if (!robot || robot === outdated) return NO_REPORT;
+    const isOutdated = useIsOutdated(robot);
+    if (!robot || isOutdated) return NO_REPORT;
     const state = robot.robotStatus ?? 0;
     const { isReclean, ...progress } = readCloudProgress(robot.clean);
     const isRunning = robot.haveTaskRunning === true;

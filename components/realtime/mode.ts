@@ -6,6 +6,9 @@ import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { type DeviceLevels, NO_VALUE, type TaskProgress } from './metrics';
 import type { TaskCommand } from './task-actions';
 
+/** In ms. A shorter gap in the connection says nothing of the robot. */
+export const GAP = 6000;
+
 /** What a robot says of itself and its task. */
 export interface RobotReport {
   /** A `ROBOT_STATE_CODE`; null until it has said anything. */
@@ -62,8 +65,8 @@ export interface RealtimeMode {
   useMapName(): string;
   /** The last one reported, as `taskStateOf` gives it. */
   useRobotState(): number | undefined;
-  /** False once nobody has heard the robot for some seconds: it may do anything by then. */
-  useIsHeard(): boolean;
+  /** Asks for a robot that reports nothing; `onAnswer` follows each new word of it. */
+  useSilence(onAnswer: () => void): void;
   /** Draws anew with each status. Of a robot that is only watched, when its id is given. */
   useReport(watchedId?: string): RobotReport;
   /** Of the current robot, or of one that is only watched. */

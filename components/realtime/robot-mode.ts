@@ -24,6 +24,7 @@ const ACTION_TYPES = {
   startCharge: TaskActionType.RECHARGE,
 };
 
+/** Its state is "offline" while it is out of reach. */
 const reportedState = ({ rawRealtime }: LocalRobotState['meta']) =>
   readNumber(rawRealtime ?? {}, 'robotState');
 
@@ -36,9 +37,8 @@ export const robotRealtime: RealtimeMode = {
     useLocaleRobotStore(({ realtime, meta }) =>
       taskStateOf(realtime.robotState || reportedState(meta), realtime.haveTaskRunning),
     ),
-  // Offline is not what a robot itself reports.
-  useIsHeard: () =>
-    useLocaleRobotStore(({ realtime }) => realtime.robotState !== ROBOT_STATE_CODE.ERROR),
+  // Nobody takes a robot on its own network.
+  useSilence() {},
 
   useReport() {
     const { t } = useAppTranslation();

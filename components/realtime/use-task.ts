@@ -1,8 +1,8 @@
-import { useRef, useState } from 'react';
-import { robotLinks, useIsConnected } from '@/components/remote-control/robot-link';
+import { useEffect, useRef, useState } from 'react';
+import { type RobotLink, robotLinks, useIsConnected } from '@/components/remote-control/robot-link';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
-import type { RealtimeMode, SendCommand } from './mode';
+import { GAP, type RealtimeMode, type SendCommand } from './mode';
 import { commandedState, type TaskCommand, unheardStateOf } from './task-actions';
 
 /** A command that has no answer after so many ms may be lost, and the robot may have to stop. */
@@ -10,15 +10,29 @@ const PATIENCE = 3000;
 
 const wait = (ms: number) => new Promise<undefined>((end) => setTimeout(end, ms));
 
+/** Whether the robot reports what it does, and whether it has done so until a moment ago. */
+function useReporting({ channel, useHeardIn }: RobotLink) {
+  const isConnected = useIsConnected(channel);
+  const isReporting = useHeardIn() === channel.gaps && isConnected;
+  const [isHeard, setHeard] = useState(true);
+  if (isReporting && !isHeard) setHeard(true);
+  useEffect(() => {
+    if (isReporting) return;
+    const timer = setTimeout(() => setHeard(false), GAP);
+    return () => clearTimeout(timer);
+  }, [isReporting]);
+  return { isReporting, isHeard };
+}
+
 /** What the robot does about its task, as far as the user can know, and a way to change that. */
 export function useTask(mode: RealtimeMode) {
-  const { channel } = robotLinks[mode.scope];
-  const isConnected = useIsConnected(channel);
-  const isHeard = mode.useIsHeard();
+  const link = robotLinks[mode.scope];
+  const { isReporting, isHeard } = useReporting(link);
   const reported = mode.useRobotState();
   /** By what it was told since it can't report. */
   const [commanded, setCommanded] = useState<number>();
-  if (isConnected && isHeard && commanded !== undefined) setCommanded(undefined);
+  if (isReporting && commanded !== undefined) setCommanded(undefined);
+  mode.useSilence(() => setCommanded(undefined));
   /** "Continue task" on its way: it must not arrive after a pause. */
   const continuing = useRef<AbortController>(null);
   /** A robot may set off at once, and "Pause task" would take the second tap. */
@@ -39,7 +53,7 @@ export function useTask(mode: RealtimeMode) {
     const done = answer.then((isDone) => isDone && patience);
     // Not sooner, for the same reason.
     Promise.all([free, soon]).then(([isDone]) => {
-      if (!channel.connected) setCommanded((last) => commandedState(last, key, isDone));
+      if (!link.channel.connected) setCommanded((last) => commandedState(last, key, isDone));
     });
     // A second one of these, too, could arrive after a pause.
     return { free, over: key === 'startClean' ? done : Promise.race([done, patience]) };
