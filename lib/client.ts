@@ -1,5 +1,5 @@
 import { type HttpAnswer, hasNoAnswer, sendHttp, TransportError } from './http';
-import { recordsOf, textOf } from './values';
+import { isObject, recordsOf, textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
 const RETRY_DELAY_MS = 3000;
@@ -74,7 +74,7 @@ export interface Backend<Asker> {
   /** The asker has another token by now: what was refused for the former one is sent again. */
   hasNewToken?(asker: Asker): boolean;
   feedback(): RequestFeedback<Asker>;
-  /** Sees each answer of a status 2xx. */
+  /** Sees each answer that isn't an HTTP error. */
   receive?(answer: HttpAnswer, asker: Asker): void;
 }
 
@@ -88,6 +88,23 @@ const told = new WeakSet<object>();
  * user, or nobody is to be told.
  */
 export const wasTold = (outcome: object) => told.has(outcome);
+
+/** With these statuses a backend turns away an app that is too old, and says so in words. */
+const OUTDATED: unknown[] = [410, 426];
+/** So it answers what its own software is too old to know. */
+const UNKNOWN = 404;
+
+/** Statuses that are refusals, as such; any other error is thrown again. */
+function refusalIn(error: unknown): HttpAnswer {
+  if (!(error instanceof TransportError)) throw error;
+  const { code, data } = error;
+  const isOutdated = OUTDATED.includes(code);
+  if (!isOutdated && code !== UNKNOWN) throw error;
+  const words = textOf(isObject(data) ? (data as ApiResponse).message : data);
+  // A whole page is for browsers.
+  const message = isOutdated && !words.trimStart().startsWith('<') ? words : '';
+  return { status: Number(code), headers: new Headers(), body: { code, message, data: null } };
+}
 
 const isWholeAddress = (url: string) => /^https?:\/\//i.test(url);
 
@@ -157,7 +174,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     });
     underWay.add(sent);
     try {
-      const answer = await sent;
+      const answer = await (responseType ? sent : sent.catch(refusalIn));
       const { body } = answer;
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.

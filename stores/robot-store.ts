@@ -2,7 +2,7 @@ import { create } from 'zustand';
 import type { CloudRobotInfo, RobotFeatureFlags } from '@/api/device';
 import type { CloudMapRecord } from '@/api/map';
 import { Realtime_WS } from '@/api/realtime';
-import { getRobotType, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
+import { getRobotType, productCodeOf, ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
 
 /** Scene radians and scene units. */
 export interface RobotPose {
@@ -75,9 +75,13 @@ interface RobotActions {
   clearRobot(): void;
 }
 
-/** By its serial number; a Q7 when that tells nothing. */
+/** By its serial number; null for one that this app doesn't know. */
+export const knownModelOf = (record: CloudRobotInfo | null) =>
+  getRobotType(productCodeOf(record?.sn));
+
+/** The same, or a Q7. */
 export const modelOf = (record: CloudRobotInfo | null): RobotModel =>
-  getRobotType(typeof record?.sn === 'string' ? record.sn.slice(9, 11) : '') ?? ROBOT_TYPES.Q7;
+  knownModelOf(record) ?? ROBOT_TYPES.Q7;
 
 export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => ({
   ...emptyRobot,

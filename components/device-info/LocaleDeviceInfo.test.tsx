@@ -61,9 +61,11 @@ test('refused parts are missing; the hardware stays as it was known', async () =
     robotBatch: '230103DRR04AA0003',
     robotModel: 'R9Arov',
   });
-  for (const path of [HARDWARE, '/robot/robotInfo', '/task/cleanTotalData']) {
+  for (const path of ['/robot/robotInfo', '/task/cleanTotalData']) {
     sim.answer({ path, code: 400, message: 'Not now' });
   }
+  // Its software may not know the request.
+  sim.answer({ path: HARDWARE, status: 404 });
   show();
   await screen.findByText('Kept name');
   for (const text of ['r9arov', '3.4.0']) screen.getByText(text);

@@ -1,4 +1,6 @@
+import { productCodeOf } from '@/config/robots/models';
+
 /** Robots of this product code have no front end of their own whose version would tell anything. */
 const WITHOUT_FRONT_END = '04';
 
-export const hasOnboardVersion = (serial?: string) => serial?.slice(9, 11) !== WITHOUT_FRONT_END;
+export const hasOnboardVersion = (serial?: string) => productCodeOf(serial) !== WITHOUT_FRONT_END;

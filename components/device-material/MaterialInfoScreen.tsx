@@ -24,17 +24,17 @@ import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
-import { modelOf } from '@/stores/robot-store';
+import { knownModelOf } from '@/stores/robot-store';
 import { resetOf } from './usage-times';
 
 /** Until the screen closes after a replacement, ms. */
 const CLOSE_DELAY = 500;
 
-/** The store knows only a robot that reports, and each model counts other parts. */
-async function getModel(robotId: string) {
-  const { robotInfo, robotModel } = useRobotStore.getState();
-  if (!robotId || robotInfo?.id === robotId) return robotModel;
-  return modelOf(await dataOf(getDeviceUseStatusApi({ robotId })));
+/** The store knows only a robot that reports. */
+async function getRobot(robotId: string) {
+  const { robotInfo } = useRobotStore.getState();
+  if (!robotId || robotInfo?.id === robotId) return robotInfo;
+  return dataOf(getDeviceUseStatusApi({ robotId }));
 }
 
 /** One wear part of the current robot, and how to say that it was replaced. */
@@ -54,10 +54,14 @@ export function MaterialInfoScreen() {
     return () => clearTimeout(timer);
   }, [isReset, inFront]);
 
+  /** Each model counts other parts: of an unknown one nobody knows which this is. */
+  const isUnknown = useRobotStore(
+    ({ lastRobot }) => lastRobot?.id === robotId && !knownModelOf(lastRobot),
+  );
   const [replace, busy] = useSingleFlight(async () => {
-    const model = await getModel(robotId).catch((error) => tellFailure(error, 't_request_failed'));
-    if (!model || !(await inFront())) return;
-    const consumablesConfig = resetOf(model, part.type);
+    const robot = await getRobot(robotId).catch((error) => tellFailure(error, 't_request_failed'));
+    if (robot === undefined || !(await inFront())) return;
+    const consumablesConfig = resetOf(knownModelOf(robot), part.type);
     if (!consumablesConfig) {
       showAppErrorToastV2(t('t_unknown_consumable_type'));
       return;
@@ -94,17 +98,19 @@ export function MaterialInfoScreen() {
         </View>
       </ScrollView>
       <PageFoot>
-        <Pressable
-          accessibilityRole="button"
-          aria-busy={busy}
-          disabled={busy || isReset}
-          onPress={replace}
-          style={fading(styles.button, isReset && styles.disabled)}
-        >
-          <BusyContent busy={busy}>
-            <ThemedText style={styles.buttonText}>{t('t_i_have_replaced')}</ThemedText>
-          </BusyContent>
-        </Pressable>
+        {!isUnknown && (
+          <Pressable
+            accessibilityRole="button"
+            aria-busy={busy}
+            disabled={busy || isReset}
+            onPress={replace}
+            style={fading(styles.button, isReset && styles.disabled)}
+          >
+            <BusyContent busy={busy}>
+              <ThemedText style={styles.buttonText}>{t('t_i_have_replaced')}</ThemedText>
+            </BusyContent>
+          </Pressable>
+        )}
         <ThemedText style={styles.hint}>
           {t('t_if_you_want_to_buy_please_call_service_hot_line')}
         </ThemedText>

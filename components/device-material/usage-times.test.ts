@@ -12,8 +12,8 @@ test.each([
   expect(Object.entries(times).filter(([, time]) => time !== 0)).toEqual([[usage, -1]]);
 });
 
-test('a part that the model does not have can not be reset', () => {
-  expect([resetOf('Q7', 7), resetOf('Z7Ozi', 5), resetOf('Q7', null)]).toEqual(
-    Array(3).fill(undefined),
+test('a part that the model does not have can not be reset, nor one of an unknown model', () => {
+  expect([resetOf('Q7', 7), resetOf('Z7Ozi', 5), resetOf('Q7', null), resetOf(null, 0)]).toEqual(
+    Array(4).fill(undefined),
   );
 });

@@ -1,5 +1,5 @@
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
-import { ROBOT_TYPES, type RobotModel } from '@/config/robots/models';
+import type { RobotModel } from '@/config/robots/models';
 
 /** The usage time that a robot keeps of each part, by the part's type. */
 type UsageTimes = Readonly<Record<string, string>>;
@@ -14,7 +14,7 @@ const SHARED: UsageTimes = {
 
 const Q7_TIMES: UsageTimes = { ...SHARED, 6: 'suctionMotorUsageTime' };
 
-const OTHER_TIMES: UsageTimes = {
+const LATER_TIMES: UsageTimes = {
   ...SHARED,
   6: 'frontRollerBrushUsageTime',
   7: 'backRollerBrushUsageTime',
@@ -26,12 +26,21 @@ const OTHER_TIMES: UsageTimes = {
   13: 'dustBagUsageTime1',
 };
 
+const TIMES: Record<RobotModel, UsageTimes> = {
+  Q7: Q7_TIMES,
+  Z7Ozi: LATER_TIMES,
+  R9Arov: LATER_TIMES,
+};
+
 /**
  * What resets a part: all usage times that the model keeps, -1 for the part's own, else 0. Nothing
- * for a type that the model does not have.
+ * for a type that the model does not have, and for a model that nobody knows.
  */
-export function resetOf(model: RobotModel, type: unknown): Record<string, number> | undefined {
-  const times = model === ROBOT_TYPES.Q7 ? Q7_TIMES : OTHER_TIMES;
+export function resetOf(
+  model: RobotModel | null,
+  type: unknown,
+): Record<string, number> | undefined {
+  const times = model ? TIMES[model] : {};
   const own = times[String(type)];
   if (!own) return;
   // Every model keeps the motor's time, also where no part has it.

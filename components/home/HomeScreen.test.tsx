@@ -223,6 +223,23 @@ test('nothing of one robot is said of the next', async () => {
   expect(useLocaleRobotStore.getState().baseInfo.mapId).toBe('');
 });
 
+test.each([
+  ['230102DRZ02AA0002', 'Product Model Z7Ozi', 'Z7Ozi'],
+  ['230199DRX99AA0001', 'Product Model Q7', undefined],
+])(
+  'software without "/robot/hwConf": the serial number %s tells the model, and which self-check there is',
+  async (serial, model, check) => {
+    sim.world.robots[0]!.serial = serial;
+    sim.answer({ path: '/robot/hwConf', status: 404 });
+    await openSignedIn();
+    screen.getByText(model);
+    await press('Setting');
+    await screen.findByRole('button', { name: 'Cleaning gear' });
+    expect(screen.queryByText('Self-check') !== null).toBe(check !== undefined);
+    if (check) screen.getByText(check);
+  },
+);
+
 test('a robot out of reach is offline, until it tells how it is', async () => {
   await openSignedIn();
   await screen.findByText('Operating');

@@ -43,8 +43,9 @@ async function answerOf<T>(request: Promise<LocalApiResponse<T>>, isHeld: IsHeld
 
 /** Any other refusal is told by the client, and leaves fields empty. */
 async function loadRobot(isHeld: IsHeld) {
-  takeHardware(await answerOf(getHWConf(), isHeld));
+  const hardware = await answerOf(getHWConf(), isHeld);
   takeRobotInfo(await answerOf(getRobotInfo(), isHeld));
+  takeHardware(hardware);
   touchRobotUsageRecord(useLocaleRobotStore.getState().baseInfo.robotBatch);
 }
 

@@ -35,6 +35,12 @@ test.each([
   ['a code about which the client is silent', { code: 1121, message: 'Busy' }, {}, 'Busy'],
   ['the end of the session', { code: 504, message: 'Gone' }, {}, 't_please_login_again'],
   ['an HTTP status', { status: 502 }, {}, 'Wrong code'],
+  [
+    'an app that is too old',
+    { status: 426, message: 'Please update the app' },
+    {},
+    'Please update the app',
+  ],
   ['HTTP status 401', { status: 401 }, {}, 't_please_login_again'],
   ['a missing answer', { drop: true }, {}, expect.stringMatching('^Network connection')],
 ])('of %s the user hears once', async (_, rule, options, words) => {

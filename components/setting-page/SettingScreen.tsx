@@ -2,36 +2,32 @@ import { Fragment } from 'react';
 import { SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { MenuRow } from '@/components/widgets/ListRow';
-import { ROBOT_TYPES } from '@/config/robots/models';
+import { getRobotType } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
 import { useLocaleRobotStore } from '@/stores/locale';
-
-const DEVICE_CHECK_ROUTE_BY_MODEL = {
-  [ROBOT_TYPES.Q7]: '/pages-locale/device-check/Q7',
-  [ROBOT_TYPES.Q7_PRO]: '/pages-locale/device-check/Z7Ozi',
-  [ROBOT_TYPES.Q9_MINI]: '/pages-locale/device-check/R9Arov',
-} as const;
 
 /** All that can be looked up and set on the robot itself. */
 export function SettingScreen() {
   const { t } = useAppTranslation();
-  const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
+  /** Null for one that this app doesn't know: the check would turn on other parts than it names. */
+  const model = useLocaleRobotStore(({ productCode }) => getRobotType(productCode));
   const name = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName);
-  const deviceCheck =
-    DEVICE_CHECK_ROUTE_BY_MODEL[model as keyof typeof DEVICE_CHECK_ROUTE_BY_MODEL] ??
-    DEVICE_CHECK_ROUTE_BY_MODEL[ROBOT_TYPES.Q7];
 
   const groups = [
     [
       { label: 't_task_manage', icon: 'list-outline', href: '/pages-locale/task-manage' },
       { label: 't_map_manage', icon: 'map-outline', href: '/pages-locale/map-manage' },
       { label: 't_clean_record', icon: 'time-outline', href: '/pages-locale/clean-report' },
-      {
-        label: 't_device_check',
-        icon: 'link-outline',
-        href: deviceCheck,
-        note: deviceCheck.slice(deviceCheck.lastIndexOf('/') + 1),
-      },
+      ...(model
+        ? ([
+            {
+              label: 't_device_check',
+              icon: 'link-outline',
+              href: `/pages-locale/device-check/${model}`,
+              note: model,
+            },
+          ] as const)
+        : []),
     ],
     [
       { label: 't_tap_position', icon: 'options-outline', href: '/pages-locale/clean-level' },

@@ -1,3 +1,4 @@
+import { textOf } from '@/lib/values';
 import { q7CapabilityRules, r9ArovCapabilityRules, z7OziCapabilityRules } from './capability-rules';
 import { BaseRobotConfigManage } from './config-manage';
 import type { RobotHardwareConfig } from './hardware';
@@ -6,7 +7,7 @@ export const ROBOT_TYPES = { Q7: 'Q7', Q7_PRO: 'Z7Ozi', Q9_MINI: 'R9Arov' } as c
 
 export type RobotModel = (typeof ROBOT_TYPES)[keyof typeof ROBOT_TYPES];
 
-/** The product codes of each model: characters 9 and 10 of a serial number, counted from 0. */
+/** The product codes of each model. */
 export const ROBOT_PRODUCT_CODE_MAP: Record<RobotModel, readonly string[]> = {
   Q7: ['00', '01'],
   Z7Ozi: ['02', '03'],
@@ -26,6 +27,9 @@ const MANAGERS = new Map<string, BaseRobotConfigManage>([
 /** The robot that the phone last reached on the robot's own network; a fleet robot never changes it. */
 let currentManager: BaseRobotConfigManage | null = null;
 let currentModel: RobotModel = ROBOT_TYPES.Q7;
+
+/** The one in a serial number, "" without any. */
+export const productCodeOf = (serial: unknown) => textOf(serial).slice(9, 11);
 
 export function getRobotType(productCode: string | null | undefined): RobotModel | null {
   const isOfModel = (model: RobotModel) =>

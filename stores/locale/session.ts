@@ -1,17 +1,21 @@
 import type { LocalRobotInfo } from '@/api-locale/robot';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
-import { getCurrentRobotModel, initRobotConfigManage } from '@/config/robots/models';
+import { getCurrentRobotModel, initRobotConfigManage, productCodeOf } from '@/config/robots/models';
 import { wordsOf } from '@/lib/values';
 import { useMapRetouchStore } from '@/stores/retouch-store';
 import { useBaseStation } from './base-station-store';
 import { useLocaleRobotStore } from './robot-store';
 import { forgetTask } from './running-plan';
 
-/** From now on the app offers what this hardware can do. */
+/**
+ * From now on the app offers what this hardware can do. One that tells no model has that of the robot's serial
+ * number, which has to be known by then.
+ */
 export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
-  initRobotConfigManage(hardware);
-  const { setProductCode, setRobotBaseInfo } = useLocaleRobotStore.getState();
-  setProductCode(String(hardware?.productCode ?? ''));
+  const { baseInfo, setProductCode, setRobotBaseInfo } = useLocaleRobotStore.getState();
+  const productCode = String(hardware?.productCode || productCodeOf(baseInfo.robotBatch));
+  initRobotConfigManage({ ...hardware, productCode });
+  setProductCode(productCode);
   setRobotBaseInfo({ robotModel: getCurrentRobotModel() });
 }
 
