@@ -4,7 +4,7 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { ControlPointId, GraphicPatch, SceneGraphic, ScenePoint } from '../graphics/types';
 import type { PlanningEditMutables } from '../scene/edit-values';
-import { follow, getTouched, type TouchStart, takeChange } from '../scene/touch-start';
+import { follow, getTouched, noteGrip, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold } from './drag-hold';
@@ -13,7 +13,6 @@ import {
   commitMovePreviewInWorklet,
   getEditedGeometry,
 } from './edit-steps';
-import { createGripPan } from './grip-pan';
 import {
   findSelectedVertex,
   getWallCentre,
@@ -93,8 +92,10 @@ export function usePlanningEdit({
       return hit === 'rotate' ? { graphic, part: 'heading' } : null;
     }
 
-    const pan = { enabled, isEditMode, touch, isDragged, grip, findGrip };
-    const movePanGesture = createGripPan(pan)
+    const movePanGesture = Gesture.Pan()
+      .enabled(enabled)
+      .averageTouches(true)
+      .onTouchesDown((event) => noteGrip(touch, event, { isEditMode, isDragged, grip, findGrip }))
       .onStart(() => {
         if (grip.get()?.part !== 'body') return;
         beginDrag(dragHold);

@@ -4,11 +4,10 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { hitTestPoint, scenePointToLocalRect } from '../geometry/coordinates';
 import type { PointSupportedFeatures, PointViewModel, ScenePoint } from '../graphics/types';
-import { follow, getTouched, type TouchStart, takeChange } from '../scene/touch-start';
+import { follow, getTouched, noteGrip, type TouchStart, takeChange } from '../scene/touch-start';
 import type { ViewValues } from '../scene/view-values';
 import { getSceneDelta, getScenePoint, panView } from '../scene/viewport';
 import { beginDrag, type DragHold, dropDrag } from './drag-hold';
-import { createGripPan } from './grip-pan';
 import { clampRideElevatorAssistSize, getPointVisualScale } from './point-edit-config';
 import {
   type EditedPoint,
@@ -112,8 +111,10 @@ export function usePointEdit({
       scheduleOnRN(onEditPointEnd, pointId, edited);
     }
 
-    const pan = { enabled, isEditMode, touch, isDragged, grip, findGrip };
-    const movePanGesture = createGripPan(pan)
+    const movePanGesture = Gesture.Pan()
+      .enabled(enabled)
+      .averageTouches(true)
+      .onTouchesDown((event) => noteGrip(touch, event, { isEditMode, isDragged, grip, findGrip }))
       .onStart(() => {
         const held = grip.get();
         if (held?.part !== 'body') return;

@@ -455,8 +455,8 @@ test('a disposed scene is an empty one, but for what outlasts it', () => {
     [usePlanningStore, { recordPlanDraft: left, recordPlanGraphicId: left }],
     [usePlanningStaticLayerStore, { showOrderLabels: left, visible: left }],
     [usePointStore, { supportedFeatures: left }],
-    // One screen leaves the settings of a map recording for the next.
-    [useLiveOverlayStore, { mapRecordingStatusSnapshot: left }],
+    // One screen leaves the settings of a map recording for the next, and what the robot has reported last.
+    [useLiveOverlayStore, { mapRecordingStatusSnapshot: left, lastReported: left }],
   ]);
   stores.forEach((store, i) => {
     expect(store.getState()).toEqual({ ...empty[i], ...outlasting.get(store) });

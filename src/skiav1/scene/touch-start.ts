@@ -42,6 +42,31 @@ export function getSingleTouch(touch: TouchStart): ScenePoint | null {
   return start?.fingers === 1 ? start : null;
 }
 
+interface Grips<Grip> {
+  isEditMode: boolean;
+  /** Something is on its way with a finger. */
+  isDragged: SharedValue<boolean>;
+  /** What a finger went down on. */
+  grip: SharedValue<Grip | null>;
+  findGrip(start: ScenePoint): Grip | null;
+}
+
+/**
+ * For `onTouchesDown` of the pan that moves things or the map. The pan of the handles goes by the same grip,
+ * whichever of them starts first.
+ */
+export function noteGrip<Grip>(
+  touch: TouchStart,
+  event: GestureTouchEvent,
+  { isEditMode, isDragged, grip, findGrip }: Grips<Grip>,
+) {
+  'worklet';
+  noteTouch(touch, event);
+  if (isDragged.get()) return;
+  const start = getSingleTouch(touch);
+  grip.set(start && isEditMode ? findGrip(start) : null);
+}
+
 /** For `onStart`: the place that the user touched, which decides what the drag takes along. */
 export function getTouched(touch: TouchStart, { x, y }: ScenePoint): ScenePoint {
   'worklet';
