@@ -35,5 +35,5 @@ jest.mock('react-native-webview', () => ({ WebView: require('react-native').View
 // The router's test tools would put a toy in the place of Reanimated, which the map can't run on.
 jest.mock('expo-router/build/testing-library/mocks', () => ({}));
 
-// The preset's views lack it. All lie at one place.
-require('react-native').View.prototype.getBoundingClientRect = () => ({ x: 0, y: 0 });
+// The preset's views and switches lack it. All lie at one place.
+require('react').Component.prototype.getBoundingClientRect = () => ({ x: 0, y: 0 });

@@ -16,8 +16,10 @@ import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { MapNameComp } from '@/components/widgets/MapNameComp';
 import { Pressable } from '@/components/widgets/Pressable';
+import { hearHold } from '@/components/widgets/press-rule';
 import { useAppTranslation } from '@/locales';
 import { pushBackHandler } from '@/platform/back';
+import { touchListeners } from '@/platform/touches';
 import { CANVAS_COLOR } from '@/src/skiav1/canvas/types';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
@@ -69,7 +71,11 @@ export const MapPanel = memo(
     const isImageFailed = useMapStore((state) => state.isImageFailed);
     return (
       <View style={styles.panel}>
-        {scene.isReady && <MapScene key={key} manager={sceneManager} {...ofScene} {...view} />}
+        {scene.isReady && (
+          <View style={styles.scene} {...touchListeners({ begin: hearHold })}>
+            <MapScene key={key} manager={sceneManager} {...ofScene} {...view} />
+          </View>
+        )}
         {mapName !== undefined && (
           <MapNameComp
             mapName={mapName || '-'}
@@ -148,6 +154,7 @@ const fade = {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0, overflow: 'hidden', backgroundColor: CANVAS_COLOR },
+  scene: { flex: 1 },
   failed: {
     position: 'absolute',
     left: 16,

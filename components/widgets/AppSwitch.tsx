@@ -10,8 +10,16 @@ const colours = {
   activeThumbColor: colors.white,
 };
 
-export function AppSwitch({ onValueChange, ...props }: SwitchProps) {
-  const { heard, isMeant } = usePressRule<Switch>(props.accessibilityLabel);
+export const useSwitchRule = (name?: string) => usePressRule<Switch>(name);
+
+interface AppSwitchProps extends SwitchProps {
+  /** Of an owner that takes it away and puts it back: so it stays the same switch. */
+  rule?: ReturnType<typeof useSwitchRule>;
+}
+
+export function AppSwitch({ onValueChange, rule, ...props }: AppSwitchProps) {
+  const own = useSwitchRule(props.accessibilityLabel);
+  const { heard, isMeant } = rule ?? own;
   return (
     <Switch
       {...colours}

@@ -15,7 +15,7 @@ import { useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Pressable } from '@/components/widgets/Pressable';
-import { AppSwitch } from './AppSwitch';
+import { AppSwitch, useSwitchRule } from './AppSwitch';
 
 /** What all rows have. */
 interface RowProps {
@@ -201,24 +201,28 @@ interface SwitchRowProps extends PendingRowProps {
 }
 
 /** The switch shows `on`, never the touch: it goes back unless the screen follows. */
-export const SwitchRow = ({ on, onTurn, pending = false, disabled, ...row }: SwitchRowProps) => (
-  <ListRow
-    {...row}
-    right={
-      pending ? (
-        <RowSpinner />
-      ) : (
-        <AppSwitch
-          accessibilityLabel={row.label}
-          disabled={disabled}
-          value={on}
-          onValueChange={onTurn}
-          style={disabled && styles.disabled}
-        />
-      )
-    }
-  />
-);
+export function SwitchRow({ on, onTurn, pending = false, disabled, ...row }: SwitchRowProps) {
+  const rule = useSwitchRule(row.label);
+  return (
+    <ListRow
+      {...row}
+      right={
+        pending ? (
+          <RowSpinner />
+        ) : (
+          <AppSwitch
+            rule={rule}
+            accessibilityLabel={row.label}
+            disabled={disabled}
+            value={on}
+            onValueChange={onTurn}
+            style={disabled && styles.disabled}
+          />
+        )
+      }
+    />
+  );
+}
 
 const styles = StyleSheet.create({
   card: { gap: 1, overflow: 'hidden', borderRadius: 12, backgroundColor: colors.line },

@@ -1,14 +1,18 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { SwitchRow } from './ListRow';
 import { Pressable } from './Pressable';
 
 const pass = (ms: number) => act(() => new Promise<void>((passed) => setTimeout(passed, ms)));
 
+const touchOf = () => ({
+  nativeEvent: { pageX: 10, pageY: 10, timestamp: performance.now(), touches: [] },
+});
+
 async function touch() {
   const button = screen.getByRole('button');
-  const nativeEvent = { pageX: 10, pageY: 10, timestamp: performance.now(), touches: [] };
-  fireEvent(button, 'touchStart', { nativeEvent });
-  fireEvent.press(button, { nativeEvent });
+  fireEvent(button, 'touchStart', touchOf());
+  fireEvent.press(button, touchOf());
   await pass(100);
 }
 
@@ -35,4 +39,23 @@ test.each([
   // A keyboard's or a screen reader's.
   fireEvent.press(screen.getByRole('button'));
   expect(screen.queryByRole('button', { name: reached })).toBeNull();
+});
+
+test('a switch that gives way to a spinner meanwhile can be turned back at once', async () => {
+  const onTurn = jest.fn();
+  const row = (on: boolean, pending = false) => (
+    <SwitchRow label="Edges" on={on} pending={pending} onTurn={onTurn} />
+  );
+  render(row(false));
+  await pass(2000);
+  for (const on of [true, false]) {
+    const toSwitch = screen.getByRole('switch');
+    fireEvent(toSwitch, 'touchStart', touchOf());
+    fireEvent(toSwitch, 'valueChange', on);
+    screen.rerender(row(on, true));
+    await pass(100);
+    screen.rerender(row(on));
+    await pass(100);
+  }
+  expect(onTurn.mock.calls).toEqual([[true], [false]]);
 });

@@ -2,6 +2,7 @@ import {
   counts,
   hearDrag,
   hearGone,
+  hearHold,
   hearTouch,
   hearTouchEnd,
   type PressTarget,
@@ -109,7 +110,7 @@ test('a touch of the bare page means what lay there, too, as does a long one of 
   expect(press(next)).toBe(false);
 });
 
-test('a finger that scrolled holds no press back', async () => {
+test('a finger that scrolled holds no press back, but one that moved a map does', async () => {
   const first = put();
   await pass(10);
   touch(50, 25, first);
@@ -117,6 +118,13 @@ test('a finger that scrolled holds no press back', async () => {
   const other = put();
   await pass(10);
   expect(press(other)).toBe(true);
+
+  await pass(1001);
+  hearHold({ x: 50, y: 25, at: performance.now() });
+  lift(50, 5, true);
+  const next = put();
+  await pass(10);
+  expect(press(next)).toBe(false);
 });
 
 test('a press that comes after the next touch is none on what has come there', async () => {

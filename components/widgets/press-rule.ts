@@ -59,6 +59,12 @@ export function hearTouch(touch: Touch, target?: PressTarget) {
   if (target) last.targets.push(target);
 }
 
+/** The same for what takes taps and drags by itself, as a map: no finger scrolls there. */
+export function hearHold(touch: Touch) {
+  hearTouch(touch);
+  last!.isPress = true;
+}
+
 const follows = (touch: Touch, { at, until = at, isPress, hasMoved }: HeardTouch) =>
   touch.at - until < SOON && (isPress || !hasMoved);
 
