@@ -97,8 +97,10 @@ export const SendInitPoint = (
 ) => post('/robot/initPoint', data);
 
 /** Stops the gear that is at work. `data` true: done. */
-export const closeRobotCleanDevice = (params: { moduleType: 0 } & CleanGear) =>
-  get<boolean>('/robot/closeCleanDevice', params);
+export const closeRobotCleanDevice = (
+  params: { moduleType: 0 } & CleanGear,
+  options?: LocalRequestOptions,
+) => get<boolean>('/robot/closeCleanDevice', params, options);
 
 /** Puts the gear to work. `data` true: done. */
 export const applyRobotParam = (data: { moduleType: 0 } & CleanGear) =>

@@ -133,7 +133,8 @@ export const cleanModeCurupdate = (
     /** Task mode. */
     type: number;
   },
-) => postForm('/device/cleanmode/curupdate', withUser(data));
+  options?: { keepalive: boolean },
+) => postForm('/device/cleanmode/curupdate', withUser(data), options);
 
 /** `type` is a `TaskActionType`. */
 export const taskActionApi = (

@@ -77,6 +77,8 @@ describe('over the fleet server', () => {
   ])('without a %s there is nothing to send', async (_, lose, reason) => {
     lose();
     await open(cloudRealtime);
+    // The former test has left a gear at work.
+    sim.received.clear();
     await press('Power');
     expect([told(), sent()]).toEqual([[reason], []]);
   });
@@ -109,4 +111,40 @@ test('on its own network the robot tells which gear is at work', async () => {
   await sim.received.until(({ path }) => path === '/robot/param');
   await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   expect(told()).toEqual([]);
+});
+
+test.each([
+  ['over the fleet server', cloudRealtime],
+  ['on its own network', robotRealtime],
+])('%s what was put to work for a drive by hand stops when the user leaves', async (_, mode) => {
+  const robot = sim.world.robots[0]!;
+  const hasTask = (haveTaskRunning: boolean) => {
+    useRobotStore
+      .getState()
+      .SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001', haveTaskRunning });
+    useLocaleRobotStore.getState().updateRobotRealtime({
+      haveTaskRunning,
+      cleanDeviceOpened: Boolean(robot.gear),
+      currentApplyMode: robot.gear?.mode,
+      currentApplyCleanIntensity: robot.gear?.level,
+    });
+  };
+  sim.world.sessions.set('token', 'openid-demo');
+  useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
+  sim.world.robotToken = 'valid';
+  useLocaleUserStore.setState({ token: 'valid' });
+  hasTask(true);
+  await open(mode);
+  await press('Power');
+  await waitFor(() => expect(gear()).toMatchObject({ level: 2 }));
+  await waitFor(() => expect(told()).toEqual(['Success']));
+  screen.unmount();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(robot.gear).toMatchObject({ level: 2 });
+
+  hasTask(false);
+  await open(mode);
+  expect(atWork()).toHaveLength(1);
+  screen.unmount();
+  await waitFor(() => expect(robot.gear).toBeNull());
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
@@ -6,19 +6,33 @@ import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
+import { onPageEnd } from '@/platform/page-end';
 import type { RealtimeMode } from './mode';
 
-/** Changes at once what the robot cleans with; a press on the gear at work stops it. */
+/**
+ * Changes at once what the robot cleans with; a press on the gear at work stops it. So does whoever leaves,
+ * unless a task runs.
+ */
 export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const { t } = useAppTranslation();
   const [isOpen, setOpen] = useState(false);
   const { modeOptions, gear, turn } = mode.useCleanDevice();
   const [pressed, setPressed] = useState<GearModeId>();
+  const turning = useRef<Promise<void>>(undefined);
   const [press, busy] = useSingleFlight((taskMode: number, level: number) => {
     const id = createGearModeId(taskMode, level);
     setPressed(id);
-    return turn(taskMode, level, id !== gear);
+    turning.current = turn(taskMode, level, id !== gear);
+    return turning.current;
   });
+
+  const leave = useEffectEvent(async () => {
+    await turning.current;
+    if (!mode.isTaskRunning()) mode.stopOwnGear();
+  });
+  useEffect(() => () => void leave(), []);
+  useEffect(() => onPageEnd(() => void leave()), []);
+
   return (
     <>
       <ToolButton

@@ -8,7 +8,7 @@ import { BusyContent } from '@/components/widgets/BusyContent';
 import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
 import { actionDrawings } from './action-drawings';
-import type { RealtimeActionItem, RealtimeActionKey } from './task-actions';
+import { isStop, type RealtimeActionItem, type RealtimeActionKey } from './task-actions';
 
 interface RealtimeActionBarProps {
   items: readonly RealtimeActionItem[];
@@ -18,8 +18,6 @@ interface RealtimeActionBarProps {
   busy: boolean;
   onPressAction: (item: RealtimeActionItem) => void;
 }
-
-const STOPS: RealtimeActionKey[] = ['pauseClean', 'stopClean'];
 
 /** Narrower windows break the longest words of some languages. */
 const ROOMY = 360;
@@ -42,7 +40,7 @@ export function RealtimeActionBar({ items, running, busy, onPressAction }: Realt
               {index > 0 && <View style={styles.divider} />}
               <Pressable
                 accessibilityRole="button"
-                always={STOPS.includes(item.key)}
+                always={isStop(item.key)}
                 aria-busy={isRunning}
                 disabled={isRunning || busy}
                 onPress={() => onPressAction(item)}

@@ -4,7 +4,7 @@ import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device'
 import { Realtime_WS } from '@/api/realtime';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useIsConnected } from '@/components/remote-control/robot-link';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { isStillUsed, sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
@@ -15,7 +15,8 @@ import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { GAP, NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome, UNCOVERED } from './outcome';
-import { taskStateOf } from './task-actions';
+import { keepGear, stopOwnGear, useOwnGear } from './own-gear';
+import { isStop, taskStateOf } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
 import { useSilence } from './use-silence';
 
@@ -97,19 +98,26 @@ export const cloudRealtime: RealtimeMode = {
     const robotId = useRobotStore(({ robotInfo }) => robotInfo?.id);
     const model = useRobotModel();
     const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport');
-    const [applied, setApplied] = useState({ robotId, gear: '' });
+    const own = useOwnGear(({ cloud }) => cloud);
     return {
       modeOptions: useModeOptions(model, hasMopLevels),
-      gear: applied.robotId === robotId ? applied.gear : '',
+      gear: own?.isCertain && own.robotId === robotId ? createGearModeId(own.mode, own.level) : '',
       async turn(mode, level, isOn) {
         const address = readAddress();
         if (!address) return;
         const request = { ...address, type: mode, strong: level, status: isOn ? 1 : 0 } as const;
-        if (!(await tellOutcome(cleanModeCurupdate(request)))) return;
-        setApplied({ robotId: address.id, gear: isOn ? createGearModeId(mode, level) : '' });
+        const isDone = await tellOutcome(cleanModeCurupdate(request));
+        keepGear('cloud', { robotId: address.id, mode, level }, isOn, isDone);
       },
     };
   },
+
+  stopOwnGear: () =>
+    stopOwnGear('cloud', useRobotStore.getState().usedRobotId, ({ robotId: id, mode, level }) =>
+      sendIfUsed(id, () =>
+        cleanModeCurupdate({ id, type: mode, strong: level, status: 0 }, { keepalive: true }),
+      ),
+    ),
 
   isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
 
@@ -117,8 +125,12 @@ export const cloudRealtime: RealtimeMode = {
     const address = readAddress();
     if (!address) return;
     const request = { ...address, type: ACTION_TYPES[command] };
-    return async (signal) =>
-      isStillUsed(address.id) && tellOutcome(taskActionApi(request, { signal, ...UNCOVERED }));
+    return async (signal) => {
+      const send = () => taskActionApi(request, { signal, ...UNCOVERED });
+      // A stop doesn't wait until it is known whose robot it is.
+      if (isStop(command)) return isStillUsed(address.id) && tellOutcome(send());
+      return tellOutcome(sendIfUsed(address.id, send));
+    };
   },
 
   openAlarms(watched) {

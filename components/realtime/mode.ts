@@ -72,6 +72,8 @@ export interface RealtimeMode {
   /** Of the current robot, or of one that is only watched. */
   useLiveMap(watchedId?: string): LiveMap;
   useCleanDevice(): CleanDevice;
+  /** Stops what the user has put to work. */
+  stopOwnGear(): Promise<void>;
   isTaskRunning(): boolean;
   /** A command for the robot of this moment; without one the user hears what is missing. */
   prepare(command: TaskCommand): SendCommand | undefined;

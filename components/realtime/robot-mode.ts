@@ -14,6 +14,7 @@ import { readNumber } from '@/stores/locale/readers';
 import type { LocalRobotState } from '@/stores/locale/robot-store';
 import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome, UNCOVERED } from './outcome';
+import { keepGear, stopOwnGear } from './own-gear';
 import { RobotMoreSheet } from './RobotMoreSheet';
 import { taskStateOf } from './task-actions';
 import { useRobotMap } from './use-robot-map';
@@ -27,6 +28,14 @@ const ACTION_TYPES = {
 /** Its state is "offline" while it is out of reach. */
 const reportedState = ({ rawRealtime }: LocalRobotState['meta']) =>
   readNumber(rawRealtime ?? {}, 'robotState');
+
+const serialOfRobot = () => useLocaleRobotStore.getState().baseInfo.robotBatch;
+
+const requestOf = ({ mode, level }: { mode: number; level: number }) => ({
+  moduleType: ROBOT_MODULE_TYPES.CHASSIS_CONTROL,
+  modeType: mode,
+  cleanIntensityType: level,
+});
 
 /** On the robot's own network. */
 export const robotRealtime: RealtimeMode = {
@@ -80,17 +89,19 @@ export const robotRealtime: RealtimeMode = {
     return {
       modeOptions: useModeOptions(model, hasMopLevels),
       gear,
-      async turn(modeType, cleanIntensityType, isOn) {
+      async turn(mode, level, isOn) {
         const send = isOn ? applyRobotParam : closeRobotCleanDevice;
-        const moduleType = ROBOT_MODULE_TYPES.CHASSIS_CONTROL;
         // The robot reports the new gear itself.
-        await tellOutcome(
-          send({ moduleType, modeType, cleanIntensityType }),
-          (done) => done === true,
-        );
+        const isDone = await tellOutcome(send(requestOf({ mode, level })), (done) => done === true);
+        keepGear('locale', { robotId: serialOfRobot(), mode, level }, isOn, isDone);
       },
     };
   },
+
+  stopOwnGear: () =>
+    stopOwnGear('locale', serialOfRobot(), (gear) =>
+      closeRobotCleanDevice(requestOf(gear), { keepalive: true }),
+    ),
 
   isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,
 

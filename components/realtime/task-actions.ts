@@ -12,6 +12,9 @@ export interface RealtimeActionItem {
   labelKey: TextKey;
 }
 
+/** These count at each press, and at once. */
+export const isStop = (key: RealtimeActionKey) => key === 'pauseClean' || key === 'stopClean';
+
 const LABELS: Record<RealtimeActionKey, TextKey> = {
   chargingPoint: 't_charging_point',
   startCharge: 't_start_recharging',

@@ -1,0 +1,38 @@
+import { create } from 'zustand';
+import { isAccepted } from '@/components/page/answers';
+import { robotLinks } from '@/components/remote-control/robot-link';
+import type { ApiResponse } from '@/lib/client';
+import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
+
+interface OwnGear {
+  robotId: string;
+  mode: number;
+  level: number;
+  /** Without an answer it may turn all the same. */
+  isCertain?: boolean;
+}
+
+/** What the user has put to work, also on an earlier visit to the live screen. */
+export const useOwnGear = create<Partial<Record<LiveOverlayScope, OwnGear>>>(() => ({}));
+
+/** Remembers what has come of putting a gear to work, or of stopping it: see `tellOutcome`. */
+export function keepGear(
+  scope: LiveOverlayScope,
+  gear: OwnGear,
+  isOn: boolean,
+  isDone: boolean | undefined,
+) {
+  if (isOn && isDone !== false) useOwnGear.setState({ [scope]: { ...gear, isCertain: isDone } });
+  if (!isOn && isDone) useOwnGear.setState({ [scope]: undefined });
+}
+
+/** For a user who leaves his robot after a drive by hand: it would go on and clean one spot. */
+export async function stopOwnGear(
+  scope: LiveOverlayScope,
+  robotId: string,
+  stop: (gear: OwnGear) => Promise<ApiResponse<unknown>>,
+) {
+  const own = useOwnGear.getState()[scope];
+  if (own?.robotId !== robotId || !robotLinks[scope].userNow()) return;
+  keepGear(scope, own, false, await isAccepted(stop(own)));
+}
