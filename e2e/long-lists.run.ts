@@ -39,6 +39,21 @@ test('of 500 robots those near the window are drawn; the last one is swiped open
   await page.getByText('Lobby robot').waitFor({ state: 'detached' });
 });
 
+test('of 80 maps those near the window load their pictures, however high it is', async () => {
+  const { world } = app.simulators;
+  const [lobby] = world.maps;
+  for (let i = 1; i < 78; i++) world.maps.push({ ...lobby!, id: `L${i}`, name: `Level ${i}` });
+  const page = await app.open('/map-manage', { account: 'demo' });
+  const pictures = page.locator('img[src*="/files/map/"]');
+  await pictures.first().waitFor();
+  // What is drawn comes to end on a row, and between two.
+  for (let height = 844; height > 800; height -= 3) {
+    await page.setViewportSize({ width: 390, height });
+    await settle(page, 200);
+    expect(await pictures.count()).toBeLessThan(30);
+  }
+});
+
 test('of 1000 past runs, too; one of twelve jobs becomes a PDF, also when a picture is slow, or broken', async () => {
   const { answer, received, world } = app.simulators;
   const page = await app.open('/clean-record?id=101', {

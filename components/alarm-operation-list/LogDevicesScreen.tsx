@@ -1,8 +1,9 @@
 import { router } from 'expo-router';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getMessageNewdevicelistApi, type MessageDeviceSummary } from '@/api/message';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -34,13 +35,12 @@ export function LogDevicesScreen({ kind: { type, title } }: { kind: LogKind }) {
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <NavBar title={t(title)} />
-      <FlatList
+      <LongList
         data={devices.data}
         renderItem={({ item }) => <DeviceRow device={item} onPress={() => open(item)} />}
         keyExtractor={(_, index) => String(index)}
         alwaysBounceVertical
         refreshControl={<ReloadControl refreshing={devices.reloading} onReload={devices.reload} />}
-        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
         ListEmptyComponent={<StatePanel of={devices} />}
       />
     </CommonPage>

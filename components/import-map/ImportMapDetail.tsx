@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type CloudMapRecord, getPlanListApi } from '@/api/map';
 import { type BackupMapRobot, getBakMapRobotApi } from '@/api/robot';
 import { FormButton } from '@/components/form/FormButton';
@@ -9,11 +9,11 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
-import { designTokens } from '@/components/theme/tokens';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import type { PlanningDto } from '@/src/skiav1/converters/types';
@@ -63,7 +63,8 @@ export function ImportMapDetail() {
         </MapPanel>
       </View>
       <View style={styles.half}>
-        <FlatList
+        <LongList
+          gap={8}
           data={plans.data}
           extraData={plan}
           keyExtractor={({ planId }) => planId}
@@ -99,5 +100,5 @@ export function ImportMapDetail() {
 
 const styles = StyleSheet.create({
   half: { flex: 1, minHeight: 0 },
-  list: { ...designTokens.COLUMN_VIEW_STYLE, flexGrow: 1, padding: 16, gap: 8 },
+  list: { paddingTop: 16, paddingBottom: 16 },
 });

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { FlatList, View } from 'react-native';
+import { View } from 'react-native';
 import { type CloudMapRecord, getImportlistApi } from '@/api/map';
 import type { BackupMapRobot } from '@/api/robot';
 import { listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -44,7 +45,7 @@ export function ImportMapScreen() {
           }}
         />
       </View>
-      <FlatList
+      <LongList
         data={found}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
@@ -58,7 +59,6 @@ export function ImportMapScreen() {
           />
         )}
         ListEmptyComponent={<StatePanel of={found ? { ...maps, state: 'empty' } : maps} />}
-        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
       <ImportMapDialog
         map={map}

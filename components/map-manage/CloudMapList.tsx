@@ -1,11 +1,12 @@
 import { router } from 'expo-router';
-import { FlatList, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { type CloudMapRecord, getAvailableMapsApi, mapsRemoveApi } from '@/api/map';
 import { FormButton } from '@/components/form/FormButton';
 import { resettleRecording } from '@/components/map-info/map-info';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -16,7 +17,6 @@ import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { designTokens } from '@/components/theme/tokens';
 import { myServerUrlObj } from '@/config/servers';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -105,7 +105,7 @@ export function CloudMapList() {
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <SelectionBar title={t('t_map_manage')} selection={selection} />
-      <FlatList
+      <LongList
         data={rows}
         keyExtractor={({ map }) => map.id}
         renderItem={({ item: { map, imageUri } }) => {
@@ -125,7 +125,7 @@ export function CloudMapList() {
         }}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={[designTokens.PAGE_CONTENT_STYLE, styles.list]}
+        contentContainerStyle={styles.list}
       />
       {selection.isOn && (
         <PageFoot>

@@ -1,6 +1,5 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { FlatList } from 'react-native';
 import { deleteMaps, getMaps } from '@/api-locale/map';
 import { getMapAssociationTask } from '@/api-locale/task';
 import { FormButton } from '@/components/form/FormButton';
@@ -12,6 +11,7 @@ import {
 } from '@/components/map-info/map-info';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
@@ -21,7 +21,6 @@ import { isRecordingMap, useMapRecorded } from '@/components/recording/map-repor
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { designTokens } from '@/components/theme/tokens';
 import { logFailure } from '@/lib/log';
 import { i18n, useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
@@ -94,7 +93,7 @@ export function LocaleMapList() {
       {/* Else a row that is swiped takes the page with it. */}
       <SwipeBack enabled={false} />
       <SelectionBar title={t('t_map_manage')} selection={selection} />
-      <FlatList
+      <LongList
         data={rows}
         keyExtractor={({ mapId }) => mapId}
         renderItem={({ item }) => (
@@ -109,7 +108,6 @@ export function LocaleMapList() {
         )}
         refreshControl={<ReloadControl refreshing={maps.reloading} onReload={maps.reload} />}
         ListEmptyComponent={<StatePanel of={maps} />}
-        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
       <PageFoot>
         {selection.isOn ? (

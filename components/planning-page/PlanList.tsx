@@ -1,10 +1,10 @@
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { cleanModeDrawing } from '@/components/clean-mode/clean-mode-drawings';
+import { LongList } from '@/components/page/LongList';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { LoadStatus } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
-import { designTokens } from '@/components/theme/tokens';
 import { Pressable } from '@/components/widgets/Pressable';
 import { TASK_MODE } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
@@ -38,7 +38,8 @@ export function PlanList({
   return (
     <View style={styles.panel}>
       {coverage !== undefined && <CoverageFilter chosen={coverage} onChoose={onChooseCoverage} />}
-      <FlatList
+      <LongList
+        gap={8}
         data={plans}
         extraData={`${shownId} ${startingId}`}
         keyExtractor={({ planId }) => planId}
@@ -51,7 +52,6 @@ export function PlanList({
           />
         )}
         initialNumToRender={5}
-        windowSize={5}
         ListEmptyComponent={<StatePanel of={load} compact />}
         contentContainerStyle={styles.rows}
       />
@@ -123,11 +123,5 @@ const styles = StyleSheet.create({
     borderRadius: 8,
   },
   chosen: { backgroundColor: colors.deepBlue },
-  rows: {
-    ...designTokens.COLUMN_VIEW_STYLE,
-    flexGrow: 1,
-    paddingHorizontal: 16,
-    paddingVertical: 12,
-    gap: 8,
-  },
+  rows: { paddingTop: 12, paddingBottom: 12 },
 });

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { FlatList, type FlatListProps } from 'react-native';
+import type { FlatListProps } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import type { Load } from '@/components/page/use-load';
 import type { Selection } from '@/components/page/use-selection';
 import { colors } from '@/components/theme/colors';
-import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
 
@@ -37,12 +37,10 @@ export function TaskListPage<T>({
   return (
     <CommonPage backgroundColor={colors.ground} dismissKeyboardOnPress={false}>
       <SelectionBar title={t('t_task_manage')} selection={selection} />
-      <FlatList
+      <LongList
         {...rows}
-        windowSize={5}
         refreshControl={<ReloadControl refreshing={list.reloading} onReload={list.reload} />}
         ListEmptyComponent={<StatePanel of={list} />}
-        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       />
       <PageFoot>
         {selection.isOn ? (

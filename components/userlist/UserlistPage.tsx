@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
 import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
+import { LongList } from '@/components/page/LongList';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
@@ -65,11 +66,9 @@ export function UserlistPage() {
           </Pressable>
         }
       />
-      <FlatList
+      <LongList
         data={users.data}
         keyExtractor={({ id }) => String(id)}
-        windowSize={5}
-        contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
         ListHeaderComponent={
           <Pressable
             accessibilityRole="button"

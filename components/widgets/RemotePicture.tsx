@@ -20,6 +20,8 @@ export function RemotePicture({ uri, placeholder, style }: RemotePictureProps) {
         <Image
           source={{ uri }}
           resizeMode="contain"
+          // Else Android holds the whole of a photo that shows small.
+          resizeMethod="resize"
           onLoad={() => setLoaded(uri)}
           style={StyleSheet.absoluteFill}
         />
