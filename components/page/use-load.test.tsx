@@ -32,6 +32,9 @@ const ask = (robot: string, signal: AbortSignal) =>
     });
   });
 
+/** Takes the rows of this name out of what was loaded when it was last drawn. */
+let remove: (name: string) => Promise<void>;
+
 /** All that was ever drawn, also for a moment. */
 const drawn = new Set<string>();
 
@@ -41,6 +44,7 @@ function Maps() {
   const request = (signal: AbortSignal) => ask(robot, signal);
   const maps = useLoad(robot in without ? without[robot] : request, [robot], { onReturn: true });
   if (maps.data) drawn.add(`${robot}: ${maps.data}`);
+  remove = (name) => act(async () => maps.change((rows) => rows.filter((row) => row !== name)));
   return (
     <ListPage
       title="Maps"
@@ -145,6 +149,28 @@ test('the newest reload counts, whichever answer comes last', async () => {
   await question(1).answer(['Garage']);
   await question(0).answer(['Lobby']);
   expect(shown()).toEqual(['Garage']);
+});
+
+test('an accepted change shows at once, and in an answer from before it; another robot has its own', async () => {
+  await question(0).answer(['Lobby', 'Garage']);
+  await reload();
+  await remove('Lobby');
+  expect(shown()).toEqual(['Garage']);
+  await question(1).answer(['Lobby', 'Garage']);
+  expect(shown()).toEqual(['Garage']);
+  await remove('Garage');
+  expect(shown()).toEqual(['No data now']);
+  // Somebody has made new ones.
+  await reload();
+  await question(2).answer(['Lobby', 'Garage']);
+  expect(shown()).toEqual(['Lobby', 'Garage']);
+
+  const removeOfFirst = remove;
+  await press('use R2');
+  await removeOfFirst('Lobby');
+  await question(3).answer(['Lobby', 'Garage']);
+  await removeOfFirst('Garage');
+  expect(shown()).toEqual(['Lobby', 'Garage']);
 });
 
 test('it loads anew, unseen, when the user comes back to it or to the app, and is over once the screen is left', async () => {

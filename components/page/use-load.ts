@@ -15,8 +15,13 @@ export interface LoadStatus {
   reloading: boolean;
 }
 
-export type Load<T> = LoadStatus &
-  (
+export type Load<T> = LoadStatus & {
+  /**
+   * Takes in a change that the backend has accepted: `list.change((tasks) => tasks.filter(...))`. An
+   * answer that was asked for before may lack it, and is changed, too; data of another key are not.
+   */
+  change: (by: (data: T) => T) => void;
+} & (
     | { state: 'ready'; data: T }
     | { state: 'empty'; data?: T }
     | { state: 'loading' | 'failed'; data?: undefined }
@@ -85,6 +90,8 @@ export function useLoad<T>(
   );
 
   const running = useRef<AbortController>(null);
+  /** Made since the newest request was sent. */
+  const changes = useRef<((data: T) => T)[]>([]);
   const load = useCallback(async (isSeen: boolean) => {
     running.current?.abort();
     const { key, request } = latest.current;
@@ -92,12 +99,16 @@ export function useLoad<T>(
     const current = new AbortController();
     running.current = current;
     const { signal } = current;
+    const since: typeof changes.current = [];
+    changes.current = since;
     setHeld((held) =>
       held.key === key ? { ...held, busy: isSeen || !held.good } : { key, busy: true },
     );
     try {
-      const data = await request(signal);
-      if (!signal.aborted) setHeld({ key, busy: false, good: { data } });
+      const answer: T = await request(signal);
+      if (signal.aborted) return;
+      const data = since.reduce((data, by) => by(data), answer);
+      setHeld({ key, busy: false, good: { data } });
     } catch (error) {
       if (signal.aborted) return;
       const { hasContent, log } = latest.current;
@@ -132,7 +143,16 @@ export function useLoad<T>(
   useAppReturn(() => renew());
 
   const reload = useCallback(() => load(true), [load]);
-  const status = { reason, reload, reloading: busy && good !== undefined };
+  const change = useCallback(
+    (by: (data: T) => T) => {
+      if (latest.current.key === key) changes.current.push(by);
+      setHeld((held) =>
+        held.key === key && held.good ? { ...held, good: { data: by(held.good.data) } } : held,
+      );
+    },
+    [key],
+  );
+  const status = { reason, reload, reloading: busy && good !== undefined, change };
   if (good) return { ...status, state: hasContent ? 'ready' : 'empty', data: good.data };
   if (request === null) return { ...status, state: 'empty' };
   return { ...status, state: busy ? 'loading' : 'failed' };

@@ -28,8 +28,6 @@ interface CloudTasks {
   robotId: string;
   /** Those that start early in the day come first. */
   tasks: CleanTaskItem[];
-  /** When they were asked for. */
-  at: number;
 }
 
 const ACTIONS = [
@@ -42,9 +40,8 @@ const LOG = '[task-manage]';
 
 /** Of the robot that the list is about already, or else of the current one. */
 async function loadTasks(knownId?: string): Promise<CloudTasks> {
-  const at = performance.now();
   const robotId = knownId || ((await dataOf(getDeviceUseStatusApi()))?.id ?? '');
-  return { robotId, tasks: robotId ? (await tasksOf(robotId)).sort(byStart) : [], at };
+  return { robotId, tasks: robotId ? (await tasksOf(robotId)).sort(byStart) : [] };
 }
 
 const timingOf = (task: CloudTaskRouteItem) =>
@@ -66,20 +63,17 @@ export function CloudTaskList() {
     onReturn: true,
     log: LOG,
   });
-  const { robotId = '', tasks = [], at = 0 } = list.data ?? {};
+  const { robotId = '', tasks = [] } = list.data ?? {};
   usePageRobotId(robotId);
 
-  /** What the user has turned since; an older list doesn't know of it. */
-  const [turned, setTurned] = useState<Record<string, { status: 0 | 1; at: number }>>({});
-  const isOn = ({ id, status }: CleanTaskItem) => {
-    const later = turned[id];
-    return (later && later.at > at ? later.status : status) !== 0;
-  };
   const [turn, isTurning] = useSingleFlight(async ({ id }: CleanTaskItem, on: boolean) => {
     const status = on ? 1 : 0;
     // Without an answer it may have turned. The user need not wait for the list.
     if (!(await isAccepted(cleanUpdateApi({ status, id }, robotId)))) return void list.reload();
-    setTurned((held) => ({ ...held, [id]: { status, at: performance.now() } }));
+    list.change(({ tasks, ...rest }) => ({
+      ...rest,
+      tasks: tasks.map((task) => (task.id === id ? { ...task, status } : task)),
+    }));
   });
 
   const selection = useLoadSelection(
@@ -161,7 +155,7 @@ export function CloudTaskList() {
             label ? t(label) : [],
           )}
           isTicked={selection.isOn ? selection.ids.includes(task.id) : undefined}
-          isOn={isOn(task)}
+          isOn={task.status !== 0}
           isStarting={startingId !== '' && task.id === startingId}
           onPress={() => {
             if (selection.isOn) return selection.toggle(task.id);

@@ -6,7 +6,7 @@ import { LongList } from '@/components/page/LongList';
 import { PageFoot } from '@/components/page/PageFoot';
 import { SelectionBar } from '@/components/page/SelectionBar';
 import { StatePanel } from '@/components/page/StatePanel';
-import type { Load } from '@/components/page/use-load';
+import type { LoadStatus } from '@/components/page/use-load';
 import type { Selection } from '@/components/page/use-selection';
 import { colors } from '@/components/theme/colors';
 import { useAppTranslation } from '@/locales';
@@ -14,7 +14,7 @@ import { ReloadControl } from '@/platform/reload-control';
 
 interface TaskListPageProps<T>
   extends Pick<FlatListProps<T>, 'data' | 'keyExtractor' | 'renderItem'> {
-  list: Load<unknown>;
+  list: LoadStatus & { data?: unknown };
   selection: Selection;
   deleteTitle: string;
   onDelete: () => Promise<unknown>;
