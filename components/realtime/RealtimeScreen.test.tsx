@@ -380,6 +380,14 @@ test.each([
   },
 );
 
+test('a robot bears its new name as soon as it reports it', async () => {
+  await openCloud();
+  await screen.findByText('Lobby');
+  sim.world.robots[0]!.name = 'Hall robot';
+  sim.tell();
+  await screen.findByText('Hall robot');
+});
+
 test('the plan goes with its task, and the robot stays', async () => {
   await openCloud();
   await mapShown(4);

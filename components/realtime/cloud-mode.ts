@@ -1,19 +1,17 @@
 import { router } from 'expo-router';
-import { useEffect, useState } from 'react';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
-import { Realtime_WS } from '@/api/realtime';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
-import { useIsConnected } from '@/components/remote-control/robot-link';
+import { useIsOutdated } from '@/components/remote-control/robot-link';
 import { isStillUsed, sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { type RobotRecord, useRobotFeature, useRobotModel } from '@/stores/robot-store';
+import { useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
-import { GAP, NO_REPORT, type RealtimeMode } from './mode';
+import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome, UNCOVERED } from './outcome';
 import { keepGear, stopOwnGear, useOwnGear } from './own-gear';
 import { isStop, taskStateOf } from './task-actions';
@@ -30,18 +28,6 @@ const ACTION_TYPES = {
 /** In the list of alarms and operations. */
 const FAULT_ALARMS = 3;
 
-/** Whether the record is all that is left of a robot that nobody hears any more. */
-function useIsOutdated(robot: RobotRecord | null) {
-  const isConnected = useIsConnected(Realtime_WS);
-  const [outdated, setOutdated] = useState<RobotRecord | null>(null);
-  useEffect(() => {
-    if (isConnected) return;
-    const timer = setTimeout(() => setOutdated(robot), GAP);
-    return () => clearTimeout(timer);
-  }, [isConnected, robot]);
-  return robot === outdated;
-}
-
 /** Who commands which robot; without one of the two the user hears what is missing. */
 function readAddress() {
   const { openid, token } = useUserStore.getState().getOpenidAndToken();
@@ -52,12 +38,14 @@ function readAddress() {
   showAppWarningToastV2(i18n.t(openid && token ? noRobot : 't_please_login_again'));
 }
 
+/** As the robot's reports have it; its map's answer may be older than a new name. */
+const nameOf = ({ lastRobot, robotName }: ReturnType<typeof useRobotStore.getState>) =>
+  lastRobot?.name || robotName;
+
 /** Over the fleet server. */
 export const cloudRealtime: RealtimeMode = {
   scope: 'cloud',
-  // Whoever commands a robot has to know which one, also without its map's answer.
-  useRobotName: () =>
-    useRobotStore(({ robotName, robotInfo }) => robotName || robotInfo?.name || ''),
+  useRobotName: () => useRobotStore(nameOf),
   useMapName: () => useRobotStore(({ robotMapName }) => robotMapName),
   useRobotState: () =>
     useRobotStore(({ robotInfo }) =>
@@ -71,7 +59,7 @@ export const cloudRealtime: RealtimeMode = {
     const robot = useRobotStore(({ robotInfo }) =>
       watchedId === undefined || robotInfo?.id === watchedId ? robotInfo : null,
     );
-    const isOutdated = useIsOutdated(robot);
+    const isOutdated = useIsOutdated();
     if (!robot || isOutdated) return NO_REPORT;
     const state = robot.robotStatus ?? 0;
     const { isReclean, ...progress } = readCloudProgress(robot.clean);
@@ -134,8 +122,8 @@ export const cloudRealtime: RealtimeMode = {
   },
 
   openAlarms(watched) {
-    const { robotInfo, robotName } = useRobotStore.getState();
-    const device = watched ?? { id: robotInfo?.id, name: robotName || robotInfo?.name };
+    const store = useRobotStore.getState();
+    const device = watched ?? { id: store.robotInfo?.id, name: nameOf(store) };
     if (!device.id) return;
     useAppStore.getState().setAlarmOperation({ device, type: FAULT_ALARMS });
     router.push('/alarm-operation-list');

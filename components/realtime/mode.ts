@@ -6,9 +6,6 @@ import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { type DeviceLevels, NO_VALUE, type TaskProgress } from './metrics';
 import type { TaskCommand } from './task-actions';
 
-/** In ms. A shorter gap in the connection says nothing of the robot. */
-export const GAP = 6000;
-
 /** What a robot says of itself and its task. */
 export interface RobotReport {
   /** A `ROBOT_STATE_CODE`; null until it has said anything. */

@@ -1,8 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
-import { type RobotLink, robotLinks, useIsConnected } from '@/components/remote-control/robot-link';
+import {
+  GAP,
+  type RobotLink,
+  robotLinks,
+  useIsConnected,
+} from '@/components/remote-control/robot-link';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
-import { GAP, type RealtimeMode, type SendCommand } from './mode';
+import type { RealtimeMode, SendCommand } from './mode';
 import { commandedState, type TaskCommand, unheardStateOf } from './task-actions';
 
 /** A command that has no answer after so many ms may be lost, and the robot may have to stop. */

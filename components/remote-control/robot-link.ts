@@ -12,7 +12,7 @@ import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
-import { readRobot } from '@/stores/robot-store';
+import { type RobotRecord, readRobot } from '@/stores/robot-store';
 import { isStop, type RemoteControlCommand } from './drive';
 
 export interface RemoteControlTransport {
@@ -104,6 +104,33 @@ export function useIsHeld(link: RobotLink, robotId: string) {
     };
   }, [link, robotId, isHeard, isConnected]);
   return isHeard && isConnected;
+}
+
+/** In ms. A shorter gap in the connection says nothing of the robot. */
+export const GAP = 6000;
+
+/** Whether the app's record is all that is left of a robot that nobody hears any more. */
+export function useIsOutdated() {
+  const isConnected = useIsConnected(Realtime_WS);
+  const [outdated, setOutdated] = useState<RobotRecord | null>();
+  useEffect(() => {
+    if (isConnected) return;
+    let timer: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), GAP);
+    };
+    wait();
+    // An answer may tell of it, too.
+    const stopListening = useRobotStore.subscribe(
+      (now, last) => now.robotInfo !== last.robotInfo && wait(),
+    );
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
+  }, [isConnected]);
+  return useRobotStore(({ robotInfo }) => robotInfo === outdated);
 }
 
 /**

@@ -111,6 +111,22 @@ test('where the network lets no frames through, the maps show all the same', asy
   await waitFor(() => expect(useRobotStore.getState().robotInfo?.robotStatus).toBe(4));
 });
 
+test('without a connection nothing is said of the robot, until it reports again', async () => {
+  await openHome();
+  await shows('Lobby robot', 'Operating');
+  const restore = sim.answer({ path: '/websocketapp', status: 503 });
+  sim.sockets[0]!.close();
+  await pause(5000);
+  await shows('Lobby robot', 'Operating');
+  await pause(2000);
+  await shows('Lobby robot');
+  screen.getByText('--');
+  restore();
+  await waitFor(() => expect(sim.sockets).toHaveLength(1), { timeout: 60_000 });
+  sim.tell();
+  await shows('Lobby robot', 'Operating');
+});
+
 test('the functions of a robot that was taken away do not come back with it', async () => {
   await openHome();
   await shows('Lobby robot', 'Operating');

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useIsOutdated } from '@/components/remote-control/robot-link';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { useLargeLetters } from '@/components/theme/letters';
@@ -30,9 +31,11 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
   const [handOver] = useHandOver();
   const isLarge = useLargeLetters();
   const model = useRobotStore(({ robotModel }) => robotModel);
+  const isHeard = !useIsOutdated();
   const state = robot.robotStatus ?? 0;
   const isOffline = isRobotOfflineState(state);
-  const signal = { color: isOffline ? '#FF584E' : '#41bcc0' };
+  const known = isOffline ? '#FF584E' : '#41bcc0';
+  const signal = { color: isHeard ? known : getRobotStateColor(null) };
   return (
     <Pressable
       accessibilityRole="button"
@@ -50,10 +53,12 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
           <ThemedText style={styles.type}>{wordsOf(robot.type)}</ThemedText>
           <View style={styles.online}>
             <View style={[styles.dot, { backgroundColor: signal.color }]} />
-            <ThemedText style={[styles.onlineText, signal]}>{wordsOf(robot.online)}</ThemedText>
+            <ThemedText style={[styles.onlineText, signal]}>
+              {isHeard ? wordsOf(robot.online) : '--'}
+            </ThemedText>
           </View>
         </View>
-        {!isOffline && <StateTag state={state} />}
+        {isHeard && !isOffline && <StateTag state={state} />}
       </View>
       <View style={isLarge && styles.besidePicture}>
         <Chevron />
