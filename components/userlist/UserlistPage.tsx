@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { accountUserRemoveApi, getUserListApi, getUserorganApi, type OrgUser } from '@/api/account';
 import { dataOf, isAccepted, listOf } from '@/components/page/answers';
@@ -37,7 +37,9 @@ export function UserlistPage() {
   const org = useLoad(openid ? () => dataOf(getUserorganApi()) : undefined, [openid]);
   const [openedAt] = useState(Date.now);
   const [isInfoShown, setInfoShown] = useState(false);
-  const [users, remove] = useUsers(openid);
+  const users = useLoad(openid ? () => listOf(getUserListApi()) : undefined, [openid], {
+    onReturn: true,
+  });
   const [leaving, setLeaving] = useState<OrgUser | null>(null);
   // Stays there while the question fades away.
   const [leavingName] = useOpeningState(leaving !== null, () => leaving?.account);
@@ -46,7 +48,7 @@ export function UserlistPage() {
     if (!leaving || !(await isAccepted(accountUserRemoveApi({ id: leaving.id })))) {
       return;
     }
-    remove(leaving.id);
+    users.change((list) => list.filter(({ id }) => id !== leaving.id));
     // By now the question may be about another user.
     setLeaving((asked) => (asked === leaving ? null : asked));
   };
@@ -117,25 +119,6 @@ export function UserlistPage() {
       </CardDialog>
     </CommonPage>
   );
-}
-
-/** Loads the list at each visit. A removed user stays out of a list that was asked for before. */
-function useUsers(openid: string | undefined) {
-  const [removed, setRemoved] = useState<readonly string[]>([]);
-  const latest = useRef(removed);
-  const change = (ids: readonly string[]) => {
-    latest.current = ids;
-    setRemoved(ids);
-  };
-  const load = async () => {
-    const known = latest.current;
-    const list = await listOf(getUserListApi());
-    change(latest.current.filter((id) => !known.includes(id)));
-    return list;
-  };
-  const users = useLoad(openid ? load : undefined, [openid], { onReturn: true });
-  const data = users.data?.filter(({ id }) => !removed.includes(id));
-  return [{ ...users, data }, (id: string) => change([...latest.current, id])] as const;
 }
 
 interface UserRowProps {
