@@ -49,14 +49,9 @@ export function DeviceInfoScreen() {
     () => readRecordParam<DeviceInfoRouteItem>(item) ?? {},
   );
   const [id, deviceSN] = [wordsOf(deviceId), wordsOf(serial)];
-  /** Accepted since the device was read. */
-  const [renamed, setRenamed] = useState<string>();
-  const readStatus = async (signal: AbortSignal) => {
-    const device = await dataOf(getDeviceUseStatusApi({ robotId: id }));
-    if (!signal.aborted) setRenamed(undefined);
-    return device;
-  };
-  const status = useLoad(id ? readStatus : undefined, [id]);
+  const status = useLoad(id ? () => dataOf(getDeviceUseStatusApi({ robotId: id })) : undefined, [
+    id,
+  ]);
   // Also after a new name without an answer, or from an earlier visit.
   useEffect(() => onRobotRename(status.reload), [status.reload]);
   const hardware = useLoad(deviceSN ? () => dataOf(getDeviceInfoApi({ id: deviceSN })) : null, [
@@ -74,13 +69,13 @@ export function DeviceInfoScreen() {
   const [showsCode, setShowsCode] = useState(false);
   /** What the user types as the new name; nothing while the dialog is closed. */
   const [draft, setDraft] = useState<string>();
-  const name = renamed ?? wordsOf(status.data?.name);
+  const name = wordsOf(status.data?.name);
   const sn = wordsOf(status.data?.sn);
 
   async function rename(typed: string) {
     try {
       await dataOf(deviceUpdatenameApi({ id, name: typed }));
-      setRenamed(typed);
+      status.change((device) => device && { ...device, name: typed });
       setDraft((held) => (held === typed ? undefined : held));
     } catch (error) {
       logFailure('Failed to rename the device:', error);

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   getElevatorManufacturer,
   getElevatorManufacturerList,
@@ -41,8 +40,6 @@ async function readElevators() {
 export function usePlace(hasElevators: boolean) {
   const zone = useLoad(readTimeZone, [], { log: LOG });
   const elevators = useLoad(hasElevators ? readElevators : null, [], { log: LOG });
-  /** Set since they were read. */
-  const [changed, setChanged] = useState<{ timeZone?: string; vendor?: string }>({});
 
   const loads: Partial<Record<SettingKey, LoadStatus>> = {
     timeZone: zone,
@@ -51,16 +48,16 @@ export function usePlace(hasElevators: boolean) {
   return {
     /** How the reading of a setting stands, if it is one of these. */
     loadOf: (key: SettingKey) => loads[key],
-    timeZone: changed.timeZone ?? zone.data ?? '',
-    vendor: changed.vendor ?? elevators.data?.vendor ?? '',
+    timeZone: zone.data ?? '',
+    vendor: elevators.data?.vendor ?? '',
     vendors: elevators.data?.vendors ?? [],
     async followTimeZone(sent: string) {
       const timeZone = await heldNow(readTimeZone, sent);
-      setChanged((held) => ({ ...held, timeZone }));
+      zone.change(() => timeZone);
     },
     async followVendor(sent: string) {
       const vendor = await heldNow(readVendor, sent);
-      setChanged((held) => ({ ...held, vendor }));
+      elevators.change((held) => ({ ...held, vendor }));
     },
   };
 }
