@@ -23,8 +23,6 @@ import { useNewPlan } from './use-new-plan';
 import { usePlanStart } from './use-plan-start';
 import { useShownPlan } from './use-shown-plan';
 
-const NO_PLANS: PlanningDto[] = [];
-
 /** Which plan the map shows; it may be in no list now. */
 interface Choice {
   is(plan: PlanningDto): boolean;
@@ -52,12 +50,9 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
     [view.key, mapId, robotId, filtersList, filtersList && coverage],
     { log: '[planning-page]' },
   );
-  const [removed, setRemoved] = useState(NO_PLANS);
   const [isNew, setNew] = useState(() => NOTHING.is);
   // A new one is the first: nobody need look for it at the end of a long list.
-  const plans = (load.data ?? NO_PLANS)
-    .filter((plan) => !removed.includes(plan))
-    .sort((a, b) => Number(isNew(b)) - Number(isNew(a)));
+  const plans = [...(load.data ?? [])].sort((a, b) => Number(isNew(b)) - Number(isNew(a)));
 
   const [chosen, choose] = useState(NOTHING);
   const shown = plans.find(chosen.is);
@@ -101,7 +96,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
         const words = await mode.remove(plan, map);
         // Without an answer it may be gone.
         if (words === undefined) return void load.reload();
-        setRemoved((others) => [...others, plan]);
+        load.change((list) => list.filter(({ planId }) => planId !== plan.planId));
         showAppSuccessToastV2(words);
       }),
   };
@@ -133,7 +128,7 @@ export function PlanningPageScreen({ mode }: { mode: PlanningMode }) {
       </View>
       <PlanList
         plans={plans}
-        load={load.state === 'ready' ? { ...load, state: 'empty' } : load}
+        load={load}
         shownId={shown?.planId}
         startingId={start.startingId}
         coverage={hasFilter ? coverage : undefined}
