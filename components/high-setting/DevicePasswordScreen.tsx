@@ -78,21 +78,17 @@ async function readPasswords(robotId: string): Promise<Passwords> {
 function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
   const { t } = useAppTranslation();
   const { change, isPending } = useChanges(cloudEndings);
-  /** Accepted since they were loaded. */
-  const [changes, setChanges] = useState<Partial<Passwords>>({});
-  const load = async () => {
-    const passwords = await readPasswords(robot.id);
-    setChanges({});
-    return passwords;
-  };
-  const loaded = useLoad(robot.id ? load : null, [robot.id], { log: '[settings] passwords' });
-  const passwords = { ...loaded.data, ...changes };
+  const loaded = useLoad(robot.id ? () => readPasswords(robot.id) : null, [robot.id], {
+    log: '[settings] passwords',
+  });
+  const put = (key: PasswordKey, text: string) =>
+    loaded.change((held) => ({ ...held, [key]: text }));
   const menu = useRef<OptionsDialogHandle>(null);
   const [chosen, setChosen] = useState(SECURITY);
   const [entering, setEntering] = useState(false);
 
   /** The former one may no longer open the robot, even if nobody tells the new one. */
-  const forget = (key: PasswordKey) => setChanges((held) => ({ ...held, [key]: '' }));
+  const forget = (key: PasswordKey) => put(key, '');
 
   const confirm = async (text: string) => {
     if (!robot.id) return;
@@ -104,7 +100,7 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
       return loaded.reload();
     };
     const isDone = await change(key, send, undefined, readAgain);
-    if (isDone) setChanges((held) => ({ ...held, [key]: text }));
+    if (isDone) put(key, text);
     setEntering(false);
   };
   const reset = async () => {
@@ -126,7 +122,7 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
               {index > 0 && <CardDivider />}
               <PasswordRow
                 label={t(row.label)}
-                value={passwords[row.key] ?? ''}
+                value={loaded.data?.[row.key] ?? ''}
                 pending={loaded.reloading || isPending(row.key)}
                 disabled={loaded.reloading || PASSWORDS.some(({ key }) => isPending(key))}
                 onMenu={() => {

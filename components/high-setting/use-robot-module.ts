@@ -1,4 +1,4 @@
-import { useMemo, useReducer, useState } from 'react';
+import { useMemo, useReducer } from 'react';
 import { cloudPort, type RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
@@ -29,22 +29,16 @@ export function isRobotBusy() {
 /** What one of the robot's modules holds. A page waits for `load`; without a robot there is none. */
 export function useRobotModule({ id }: ShownRobot, moduleType: number) {
   const [reading, beginReading] = useReducer((count: number) => count + 1, 0);
-  /** Accepted since the module was read. */
-  const [changes, setChanges] = useState<RobotParamModule>({});
   const port = useMemo(() => cloudPort(id), [id]);
   const load = useLoad(
     id ? (signal) => dataOf(port.read(moduleType, signal)) : null,
     [id, moduleType, reading],
     { log: `[settings] module ${moduleType}` },
   );
-  const values: RobotParamModule = { ...load.data, ...changes };
-  const put = (keys: RobotParamModule) => setChanges((held) => ({ ...held, ...keys }));
-  /** As when the page was opened. */
-  const readAnew = () => {
-    setChanges({});
-    beginReading();
-  };
-  return { port, load: id ? load : undefined, values, put, readAnew };
+  const values: RobotParamModule = { ...load.data };
+  const put = (keys: RobotParamModule) => load.change((held) => ({ ...held, ...keys }));
+  // As when the page was opened.
+  return { port, load: id ? load : undefined, values, put, readAnew: beginReading };
 }
 
 interface SaveOptions {
