@@ -165,6 +165,14 @@ test('a map that was corrected after its list had loaded lies where it is now', 
   await back();
   await settle();
   expect([...places(), useRobotStore.getState().baseInfo!.id]).toEqual([origin, origin, '11']);
+
+  // What the user saves of the map while it loads is newer.
+  const { baseInfo, SET_BASE_INFO } = useRobotStore.getState();
+  sim.answer({ path: '/map/availableMaps', delay: 100 });
+  await push('/editor');
+  SET_BASE_INFO({ ...baseInfo!, name: 'North wing' });
+  await settle();
+  expect(useRobotStore.getState().baseInfo!.name).toBe('North wing');
 });
 
 test('a screen that ends after the next one has begun leaves the scene to it', async () => {

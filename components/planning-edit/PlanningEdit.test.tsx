@@ -308,6 +308,22 @@ test('cloud: a plan that is deleted while its editor is open is stored as a new 
   expect(plans).toMatchObject([{ type, vertices, walls: { length: 2 } }]);
 });
 
+test('cloud: one that was to take the place of a deleted plan goes when its user leaves', async () => {
+  await edit('cloud', 'Entrance hall');
+  sim.world.plans.shift();
+  await press('Virtual wall');
+  await press('Done');
+  sim.answer({ path: SAVE_ALL, code: 400, message: 'No room', times: 1 });
+  await press('Save');
+  await screen.findByText('No room');
+  await mapIsThere();
+  await press('Back');
+  await press('Confirm & Leave');
+  await isBack();
+  await waitFor(() => expect(sent()).toContain('POST /maps/plan/remove'));
+  expect(sim.world.plans.some(({ name }) => name === 'Entrance hall')).toBe(false);
+});
+
 test('robot: a plan whose vertices got lost is stored by the next press, and once', async () => {
   await create('robot', '50% & more');
   await screen.findByText('50% & more');

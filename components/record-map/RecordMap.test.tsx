@@ -340,6 +340,10 @@ test.each(modes)('%s: who records hears that somebody else has ended it', async 
 
 test.each(modes)('%s: each command counts, though its answer is lost', async (mode) => {
   await open(mode);
+  const told = new Set<string | undefined>();
+  const stopListening = useAppAlertStore.subscribe(({ currentAlert }) =>
+    told.add(currentAlert?.message),
+  );
   sim.answer({ path: MODES[mode].command, drop: 'answer' });
   const begin = async () => {
     await pressReady('Start recording');
@@ -361,6 +365,8 @@ test.each(modes)('%s: each command counts, though its answer is lost', async (mo
   await press('Confirm');
   await waitFor(() => expect(pathname()).toBe(MODES[mode].list), soon);
   expect(commands(mode).map(([status]) => status)).toEqual([0, 1, 0, 2]);
+  stopListening();
+  expect(told).not.toContain('t_recording_was_ended_elsewhere');
   expect(sim.world.mapRecordings).toEqual([]);
   expect(sim.world.maps.at(-1)).toMatchObject({ name: 'Cellar' });
 });

@@ -257,14 +257,23 @@ test('cloud: new zones whose answer was lost keep the ids that they have got', a
   await press('Slope');
   await press('Rectangle');
   await press('Done');
+  const chooseGate = async (name: string) => {
+    await tapMap('704');
+    await press(name, 'radio');
+    await press('Done');
+  };
+  await chooseGate('Garage');
   await drawLine();
   sim.answer({ path: '/map/shape', method: 'POST', drop: 'answer', times: 1 });
   await press('Done');
   await press('Save');
   await press('Confirm');
   await mapIsThere();
+  // What may be stored by now can be taken back.
+  await chooseGate('Main door');
   await press('Save');
   await isBack();
+  expect(sim.world.zones.find(({ id }) => id === '704')?.device).toBe('G1');
   const sent = saves().map(({ json }) => json.slice(4).map(({ shapeId }: ZoneSaveItem) => shapeId));
   expect(sent).toEqual([
     ['', ''],

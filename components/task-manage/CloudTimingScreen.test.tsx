@@ -80,6 +80,18 @@ test('a save is for the robot of the list, and says once why it fails', async ()
   expect(form).toMatchObject({ id: 'T2', sche_date: '1,6,7', start: '18:30:00', mode_type: '1' });
 });
 
+test('what may be stored, though no answer came, can be taken back', async () => {
+  await open('edit');
+  await fill('Execution count', '3');
+  sim.answer({ path: UPDATE, drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
+  expect(sim.world.tasks[0]!.repetition).toBe(3);
+  await fill('Execution count', '1');
+  await press('Save');
+  await waitFor(() => expect(sim.world.tasks[0]!.repetition).toBe(1));
+});
+
 test('the running task is not saved; another one is, whose id is longer', async () => {
   await open('edit');
   follow('101', true);

@@ -410,6 +410,16 @@ test.each(BOTH)(
     await waitFor(() => expect(pathname()).toBe(MODES[mode].list));
     expect(task().jobs).toHaveLength(1);
 
+    change({ jobs });
+    await edit('Edit queue');
+    await press('Less Along the windows');
+    change({ jobs: jobs.slice(1) });
+    await press('Done');
+    // Its tab, and why the task can't be saved.
+    await waitFor(() => expect(screen.getAllByText('Add plan')).toHaveLength(2));
+    expect(task().jobs).toHaveLength(1);
+    await press('Back');
+
     await edit('Schedule settings');
     await fill('Execution count', '3');
     change({ jobs, name: 'Late round', start: '22:00:00' });
