@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -59,10 +58,7 @@ export function DistanceDialog({
                   pressed && designTokens.PRESSED_FEEDBACK_STYLE,
                 ]}
               >
-                <ThemedText
-                  maxFontSizeMultiplier={asTiles ? LARGEST_FRAMED_TEXT : undefined}
-                  style={chosen && styles.chosenText}
-                >
+                <ThemedText isFramed={asTiles} style={chosen && styles.chosenText}>
                   {`${metres}m`}
                 </ThemedText>
               </Pressable>

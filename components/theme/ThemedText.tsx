@@ -1,16 +1,19 @@
 import { StyleSheet, Text, type TextProps } from 'react-native';
 import { colors } from './colors';
-import { LARGEST_TEXT } from './letters';
+import { LARGEST_FRAMED_TEXT, LARGEST_TEXT } from './letters';
 
 export interface ThemedTextProps extends TextProps {
   type?: keyof typeof presets;
   lightColor?: string;
+  /** Its frame can't grow, as on a button or over a map: its letters grow less. */
+  isFramed?: boolean;
 }
 
 export const ThemedText = ({
   type = 'default',
   lightColor = colors.text,
-  maxFontSizeMultiplier = LARGEST_TEXT,
+  isFramed = false,
+  maxFontSizeMultiplier = isFramed ? LARGEST_FRAMED_TEXT : LARGEST_TEXT,
   style,
   ...text
 }: ThemedTextProps) => (
