@@ -4,6 +4,7 @@ import { colors } from '@/components/theme/colors';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
+import { usePressRule } from '@/components/widgets/use-press-rule';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { SnappingScroll, type SnappingScrollHandle } from '@/platform/snapping-scroll';
 import { ROW_HEIGHT, rowAt, type WheelOption } from './time-wheel';
@@ -81,13 +82,16 @@ export function TimeWheelColumn({
     list.current?.scrollTo(row * ROW_HEIGHT, true);
   };
 
+  // All its rows are one: whoever taps below the middle again and again turns it on step by step.
+  const { heard, isMeant } = usePressRule();
+
   const name = resolveI18nText(title, t);
   return (
     <View style={styles.column}>
       <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
         {name}
       </ThemedText>
-      <View style={styles.frame}>
+      <View {...heard} style={styles.frame}>
         <SnappingScroll
           ref={list}
           rowHeight={ROW_HEIGHT}
@@ -108,7 +112,8 @@ export function TimeWheelColumn({
                 accessibilityRole="button"
                 accessibilityLabel={`${name} ${option.label}`}
                 accessibilityState={{ selected: chosen }}
-                onPress={() => choose(row)}
+                always
+                onPress={() => isMeant() && choose(row)}
                 style={styles.row}
               >
                 <ThemedText
