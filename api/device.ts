@@ -139,7 +139,7 @@ export const cleanModeCurupdate = (
 /** `type` is a `TaskActionType`. */
 export const taskActionApi = (
   params: OfRobot & { type: number },
-  options?: { signal: AbortSignal; noNetworkAlert: boolean },
+  options?: { signal: AbortSignal },
 ) => postQuery('/device/taskaction', withUser(params), options);
 
 /** Ends the running task (`type` 2). */

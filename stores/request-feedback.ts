@@ -2,7 +2,7 @@ import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { openAppSettings } from '@/platform/app-settings';
 import { type AlertRequest, showAppAlert, useAppAlertStore } from './feedback/alert';
-import { showAppErrorToastV2 } from './feedback/toasts';
+import { ABOVE_TASK_BUTTONS, showAppErrorToastV2 } from './feedback/toasts';
 
 export const getRequestErrorMessage = ({ code }: TransportError) =>
   i18n.t(code === 'timeout' ? 't_request_timeout' : 't_network_connect_error');
@@ -17,10 +17,22 @@ export function showFailure(message: string) {
 
 let unanswered: AlertRequest | undefined;
 
+/** How many screens in front have a button that stops a robot. */
+let stops = 0;
+
+/** For such a screen: no alert comes over it only since an answer is missing. Returns its own undo. */
+export function keepStopFree(): () => void {
+  stops++;
+  return () => {
+    stops--;
+  };
+}
+
 /** For requests to the fleet server and to a robot alike. */
 export function showUnanswered(error: TransportError, more?: Partial<AlertRequest>) {
   const message = getRequestErrorMessage(error);
   if (isUserAsked()) return showAppErrorToastV2(message);
+  if (stops > 0 && !more) return showAppErrorToastV2(message, { lift: ABOVE_TASK_BUTTONS });
   unanswered = { title: 't_tip', message, ...more };
   showAppAlert(unanswered);
 }

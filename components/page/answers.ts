@@ -2,7 +2,7 @@ import { type ApiResponse, wasTold } from '@/lib/client';
 import { CanceledRequestError, hasNoAnswer } from '@/lib/http';
 import { recordsOf } from '@/lib/values';
 import { i18n, type TextKey } from '@/locales';
-import { showAppErrorToastV2, type ToastV2Options } from '@/stores/feedback/toasts';
+import { showAppErrorToastV2 } from '@/stores/feedback/toasts';
 import { getRequestErrorMessage } from '@/stores/request-feedback';
 
 /** An answer of another code than 200; its message is the backend's, or "". */
@@ -42,12 +42,8 @@ export const needsNoWord = (error: unknown) =>
     : error instanceof CanceledRequestError || (error instanceof Error && wasTold(error));
 
 /** Says why a request failed, unless the client has: nobody hears it twice, or not at all. */
-export function tellFailure(
-  error: unknown,
-  otherwise: TextKey = 't_failed_to_get_data',
-  toast?: ToastV2Options,
-) {
-  if (!needsNoWord(error)) showAppErrorToastV2(reasonOf(error) || i18n.t(otherwise), toast);
+export function tellFailure(error: unknown, otherwise: TextKey = 't_failed_to_get_data') {
+  if (!needsNoWord(error)) showAppErrorToastV2(reasonOf(error) || i18n.t(otherwise));
 }
 
 /**

@@ -145,6 +145,8 @@ test.each([
   await press('Terminate task');
   await press('Confirm');
   await waitFor(() => expect(sent()).toHaveLength(4));
+  await screen.findByText(/Request timeout/, {}, { timeout: 20_000 });
+  expect(screen.queryByRole('button', { name: 'Confirm' })).toBeNull();
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { useFocusEffect } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
@@ -6,6 +7,7 @@ import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { confirmAppAlert } from '@/stores/feedback/alert';
+import { keepStopFree } from '@/stores/request-feedback';
 import { CleanModeTool } from './CleanModeTool';
 import type { RealtimeMode } from './mode';
 import { RealtimeActionBar } from './RealtimeActionBar';
@@ -19,6 +21,7 @@ import { useTask } from './use-task';
 /** The robot's task, or the joystick in its place, and the tools at the edge of the map. */
 export function RobotControls({ mode }: { mode: RealtimeMode }) {
   const task = useTask(mode);
+  useFocusEffect(keepStopFree);
   return (
     <RemoteControlTool
       scope={mode.scope}

@@ -12,7 +12,7 @@ import { useRobotFeature, useRobotModel } from '@/stores/robot-store';
 import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { NO_REPORT, type RealtimeMode } from './mode';
-import { tellOutcome, UNCOVERED } from './outcome';
+import { tellOutcome } from './outcome';
 import { keepGear, stopOwnGear, useOwnGear } from './own-gear';
 import { isStop, taskStateOf } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
@@ -114,7 +114,7 @@ export const cloudRealtime: RealtimeMode = {
     if (!address) return;
     const request = { ...address, type: ACTION_TYPES[command] };
     return async (signal) => {
-      const send = () => taskActionApi(request, { signal, ...UNCOVERED });
+      const send = () => taskActionApi(request, { signal });
       // A stop doesn't wait until it is known whose robot it is.
       if (isStop(command)) return isStillUsed(address.id) && tellOutcome(send());
       return tellOutcome(sendIfUsed(address.id, send));

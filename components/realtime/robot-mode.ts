@@ -13,7 +13,7 @@ import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/sto
 import { readNumber } from '@/stores/locale/readers';
 import type { LocalRobotState } from '@/stores/locale/robot-store';
 import { NO_REPORT, type RealtimeMode } from './mode';
-import { tellOutcome, UNCOVERED } from './outcome';
+import { tellOutcome } from './outcome';
 import { keepGear, stopOwnGear } from './own-gear';
 import { RobotMoreSheet } from './RobotMoreSheet';
 import { taskStateOf } from './task-actions';
@@ -105,14 +105,12 @@ export const robotRealtime: RealtimeMode = {
 
   isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,
 
-  prepare: (command) => (signal) => {
-    const options = { signal, ...UNCOVERED };
-    return tellOutcome(
+  prepare: (command) => (signal) =>
+    tellOutcome(
       command === 'stopClean'
-        ? quitTaskNoReturn({ autoReturn: false }, options)
-        : taskAction({ type: ACTION_TYPES[command] }, options),
-    );
-  },
+        ? quitTaskNoReturn({ autoReturn: false }, { signal })
+        : taskAction({ type: ACTION_TYPES[command] }, { signal }),
+    ),
 
   MoreSheet: RobotMoreSheet,
 };
