@@ -294,6 +294,18 @@ test('a map without an image shows its zones, and one that nobody knows yet asks
   expect(warn.mock.calls).toEqual([['[map-scene] Odd setting']]);
 });
 
+test('a map shows its image as soon as its robot is known', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  await open('/alarm', 'cloud');
+  useRobotStore.setState({ lastRobot: null, baseInfo: null });
+  await push('/page');
+  await settle();
+  expect(asked('cloud')).toEqual([1, 1, 0]);
+  options.robotId = '101';
+  redraw();
+  await waitFor(() => expect(asked('cloud')).toEqual([0, 0, 1]));
+});
+
 test('an image of the screen comes and goes, and is loaded once for equal records', async () => {
   const image = () => ({ address: '/files/map/11.png', origin: [1, undefined], version: 3 });
   const show = async (next: ReturnType<typeof image> | null) => {

@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import type { MapInfo } from '@/api-locale/map';
 import { logFailure } from '@/lib/log';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -25,9 +25,6 @@ export function useMapImage(
   robotId: string | undefined,
   onMissing: () => void,
 ) {
-  const getMap = useEffectEvent((mapId: string, signal: AbortSignal) =>
-    source.getMap({ mapId, robotId }, signal),
-  );
   const [{ record }, change] = useVisitState(visit, NOTHING);
   // By its content: a render may well build the same image anew.
   const key = JSON.stringify(wanted);
@@ -51,7 +48,7 @@ export function useMapImage(
 
     async function showOwn(isCached: boolean) {
       try {
-        const { image, record } = await getMap(mapId, abort.signal);
+        const { image, record } = await source.getMap({ mapId, robotId }, abort.signal);
         if (abort.signal.aborted) return;
         change({ record });
         show(isCached ? image : { ...image, version: undefined });
@@ -66,7 +63,7 @@ export function useMapImage(
     else if (wanted) show(wanted);
     else claim.current.run(() => sceneManager.setSceneImageSource(null));
     return () => abort.abort();
-  }, [visit, key, source, change, onMissing]);
+  }, [visit, key, source, robotId, change, onMissing]);
 
   return record;
 }
