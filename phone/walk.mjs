@@ -37,6 +37,7 @@ export async function walk({
   const explored = new Set();
   const pressed = new Set();
   const filled = new Set();
+  let presses = 0;
   /** Gone when the app has signed out. */
   const secrets = Object.keys(storage.secure);
 
@@ -62,8 +63,17 @@ export async function walk({
     return { reachable: [...last, ...all.filter((view) => !covered.has(view))] };
   }
 
+  /** Each time at another place: a second press of one spot means the button that lay there at first. */
   async function press(button) {
-    views.tell(button, 'topClick');
+    presses += 1;
+    const touch = {
+      identifier: 0,
+      pageX: 100 * (presses % 4),
+      pageY: 100 * (presses % 8),
+      timestamp: clock.now,
+    };
+    views.tell(button, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
+    views.tell(button, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
     await clock.pass(200);
     await network.ask({ isReportDue: true });
     await clock.pass(200);
