@@ -13,6 +13,7 @@ import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { type TextKey, useAppTranslation } from '@/locales';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { ActionPanel } from './ActionPanel';
 import type { MapPageMode } from './mode';
@@ -87,7 +88,12 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
     if (!isAllowed(mode.whyNotUsed(map))) return;
     const named = await whenSure('t_map_page_confirm_use_map_message');
     // Meanwhile somebody may have sent the robot off.
-    if (named && isAllowed(mode.whyNotUsed(map))) await mode.use(named);
+    if (!named || !isAllowed(mode.whyNotUsed(map))) return;
+    const { getState, setState } = getLiveOverlayStore(mode.overlay);
+    const { lastReported } = getState();
+    const isUsed = await mode.use(named);
+    // Where the robot stood on its former map is no place on this one.
+    if (isUsed && getState().lastReported === lastReported) setState({ lastReported: null });
   }
 
   async function setReturnMap() {

@@ -131,14 +131,15 @@ export const cloudMapPage: MapPageMode = {
 
   async use(map) {
     const message = await command(map, { is_use: 1 }, 't_map_page_use_map_failed_retry');
-    if (message === undefined) return;
-    showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
     const { id, robotId, name } = map;
-    change(id, { is_use: true });
-    if (!isSameRobot(robotId)) return;
     const store = useRobotStore.getState();
+    if (message === undefined) return store.robotMapId === id;
+    showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
+    change(id, { is_use: true });
+    if (!isSameRobot(robotId)) return false;
     store.SET_ROBOT_MAP_ID(id);
     store.SET_ROBOT_MAP_NAME(name);
+    return true;
   },
 
   async setReturnMap(map) {

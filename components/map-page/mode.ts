@@ -45,8 +45,8 @@ export interface MapPageMode {
   isFree(mapId: string): Promise<boolean>;
   /** Why the robot can't change to the map. */
   whyNotUsed(map: PageMap): TextKey | undefined;
-  /** Both tell the user what has come of it. */
-  use(map: PageMap): Promise<void>;
+  /** Both tell the user what has come of it; this one gives whether the robot is on the map by now. */
+  use(map: PageMap): Promise<boolean>;
   setReturnMap(map: PageMap): Promise<void>;
   /** The editors find there which map they are about. */
   select?(map: PageMap): void;

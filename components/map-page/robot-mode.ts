@@ -134,8 +134,10 @@ export const robotMapPage: MapPageMode = {
   },
 
   async use({ id, name }) {
-    if (!(await command(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry'))) return;
-    getState().setRobotBaseInfo({ robotMapId: id, robotMapName: name });
+    if (await command(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry')) {
+      getState().setRobotBaseInfo({ robotMapId: id, robotMapName: name });
+    }
+    return getState().baseInfo.robotMapId === id;
   },
 
   async setReturnMap({ id }) {

@@ -379,6 +379,20 @@ test.each([
     await go(router.back);
     await mapShown(4);
     expect(getState().robots).toEqual([{ ...robot, updatedAt: expect.any(Number) }]);
+
+    // On another map it may stand anywhere.
+    Object.assign(sim.world.robots[0]!, { state: STATE.idle, taskSeconds: undefined });
+    sim.tell();
+    await go(() => router.push(page.replace('map-page', 'map-manage') as Href));
+    await press(/^Offices/);
+    await press('Use map');
+    await press('Confirm');
+    await screen.findByText('Selected');
+    await go(router.back);
+    await go(router.back);
+    await screen.findByText('Offices');
+    await mapShown(1);
+    expect(getState().robots).toEqual([]);
   },
 );
 
