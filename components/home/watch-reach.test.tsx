@@ -11,9 +11,11 @@ test('a short gap in the connection says nothing of the robot; each long one doe
     jest.advanceTimersByTime(ms);
     return useLocaleRobotStore.getState().realtime.robotState;
   };
-  // One that has not reported yet, too.
+  // One that has not reported yet, too. Nobody has heard it by that.
+  useLocaleRobotStore.setState({ heardIn: -1 });
   expect(stateAfter('close', 6000)).toBe(0);
   expect(useLocaleRobotStore.getState().meta.rawRealtime).not.toBeNull();
+  expect(useLocaleRobotStore.getState().heardIn).toBe(-1);
   Realtime_WS.emit('open');
   for (const _ of ['first', 'second']) {
     updateRobotRealtime({ robotState: 2 });

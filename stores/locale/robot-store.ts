@@ -138,7 +138,8 @@ export const useLocaleRobotStore = create<LocalRobotState & LocalRobotActions>((
   setProductCode: (productCode) => set({ productCode }),
   updateRobotRealtime: (update) =>
     set(({ realtime, meta, heardIn }) => ({
-      heardIn: update.rawRealtime ? Realtime_WS.gaps : heardIn,
+      // Without a connection it is the app that says what became of the robot.
+      heardIn: update.rawRealtime && Realtime_WS.connected ? Realtime_WS.gaps : heardIn,
       realtime: mergeRealtime(realtime, update),
       meta: overlay(meta, {
         ...(update.rawRealtime !== undefined && { rawRealtime: update.rawRealtime }),
