@@ -184,12 +184,12 @@ test('a stored task is edited once it is there, and keeps its queue and its sche
   await press('Reload');
   await fill('Execution count', '250');
   await fill('Task name', '50% "A&B" +1');
+  sim.answer({ path: '/task/setTask', drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
   sim.answer({ path: '/task/setTask', code: 400, message: 'Not yet', times: 1 });
   await press('Save');
   await screen.findByText('Not yet');
-  await press('Confirm');
-  sim.answer({ path: '/task/setTask', drop: 'answer', times: 1 });
-  await press('Save');
   await press('Confirm');
   await press('Save');
   await screen.findByRole('button', { name: /^50% "A&B" \+1,/ });

@@ -42,12 +42,13 @@ export function useRobotSave() {
   return useSave(async (opened: StoredTask, form: TaskEditorForm) => {
     const { taskId } = opened;
     tries.current.push(form);
+    const wasOnBefore = wasOn.current;
     try {
       const stored = await loadTask(taskId);
       wasOn.current ||= stored.activated === 1;
       await dataOf(saveTask(changeTask(stored, opened, tries.current)));
     } catch (error) {
-      if (error instanceof Refusal) wasOn.current = false;
+      if (error instanceof Refusal) wasOn.current = wasOnBefore;
       tellFailure(error, 't_common_try_again_later');
       return false;
     }
