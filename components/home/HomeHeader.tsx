@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { MOST_LINES } from '@/components/page/TitleRow';
 import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -34,6 +35,7 @@ export const HomeHeader = memo(function HomeHeader({
       </Pressable>
       <ThemedText
         accessibilityRole="header"
+        numberOfLines={MOST_LINES}
         maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
         style={styles.name}
       >

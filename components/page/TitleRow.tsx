@@ -29,7 +29,7 @@ const leastWidth = (title: string, fontSize: number) =>
   );
 
 /** A name may hold line breaks, and must leave the page its room. */
-const MOST_LINES = 4;
+export const MOST_LINES = 4;
 
 interface TitleRowProps {
   title: string;

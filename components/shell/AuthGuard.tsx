@@ -42,6 +42,8 @@ interface ScreenOfStack {
   children: ReactElement;
 }
 
+const isRobotHome = ({ name }: { name: string }) => name === ROBOT_HOME;
+
 /** The router may not have taken in a screen that is just drawn: then it hears a request again, in ms. */
 const LATER = 100;
 
@@ -62,7 +64,7 @@ export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
       const place = routes.findIndex(({ key }) => key === route.key);
       const below = routes.slice(0, Math.max(place, 0));
       if (mayOpen) {
-        const hasHome = place < 0 || below.some(({ name }) => name === ROBOT_HOME);
+        const hasHome = place < 0 || below.some(isRobotHome);
         const home = hasHome ? [] : [{ name: ROBOT_HOME }];
         const all = [...below, ...home, ...routes.slice(below.length)];
         return CommonActions.reset({
@@ -76,7 +78,9 @@ export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
       return { ...action, source: route.key, target };
     });
   });
-  const isSettled = mayOpen && route.name !== ROBOT_LIVE;
+  const [isSettled] = useState(
+    () => mayOpen && (route.name !== ROBOT_LIVE || navigation.getState().routes.some(isRobotHome)),
+  );
   useEffect(() => {
     if (isSettled) return;
     settle();

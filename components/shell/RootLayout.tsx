@@ -1,4 +1,4 @@
-import { router, Stack, useNavigation, usePathname } from 'expo-router';
+import { router, Stack, useNavigation } from 'expo-router';
 import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
@@ -47,7 +47,6 @@ function Phases() {
   const [confirmed, setConfirmed] = useState(false);
   const [running, setRunning] = useState(false);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const path = usePathname();
 
   useEffect(() => {
     prepareApp().then((app) => {
@@ -62,7 +61,7 @@ function Phases() {
   }, [ready]);
 
   const run = useEffectEvent(() => {
-    openFirst(navigation, path, Boolean(prepared?.session));
+    openFirst(navigation, Boolean(prepared?.session));
     setRunning(true);
   });
   useEffect(() => {

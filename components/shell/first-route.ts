@@ -27,11 +27,7 @@ export const ROBOT_HOME = 'pages-locale/home/index';
  * As the stack is first drawn, with a page that a link names on top: with nobody signed in it opens
  * on the login screen, with no tab to go back to.
  */
-export function openFirst(
-  navigation: NavigationProp<ParamListBase>,
-  path: string,
-  isSignedIn: boolean,
-) {
+export function openFirst(navigation: NavigationProp<ParamListBase>, isSignedIn: boolean) {
   const layout = navigation.getState()?.routes.find(({ name }) => name === ROOT_LAYOUT);
   // Where a link that came during the welcome still waits.
   const { screen, params }: { screen?: string; params?: object } = layout?.params ?? {};
@@ -40,7 +36,7 @@ export function openFirst(
   const first = isSignedIn ? '(tabs)' : 'login/index';
   const routes: { name: string; params?: object }[] = [{ name: first }];
   const isOther = linked && !['(tabs)', 'login/index', '+not-found'].includes(linked.name);
-  if (isOther && (isSignedIn || isPublicPath(path))) {
+  if (isOther && (isSignedIn || isPublicPath(`/${linked.name}`))) {
     routes.push({ name: linked.name, params: linked.params });
   }
   navigation.reset({ routes: [{ ...layout, params: undefined, state: { routes } }] });

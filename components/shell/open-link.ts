@@ -3,23 +3,21 @@ import { type Href, router } from 'expo-router';
 /** The tabs, and the home of a robot. */
 const HOMES = /^\/(message|mine|pages-locale\/home)?(\?|$)/;
 
-/** "robotapp://(tabs)/mine/#x" is "/mine". */
-const pathOf = (link: string) =>
-  link
-    .replace(/#.*/, '')
-    .replace(/^[^:/?]+:\/*/, '/')
-    .replace(/\/\([^)]*\)(?=[/?]|$)/g, '')
-    .replace(/\/+(?=\?|$)/, '')
-    .replace(/^(?!\/)/, '/');
-
 /**
- * Anybody can write a link. It may say which map or task a page is about, but brings no record or name that
- * the page would show, and leads past no notice.
+ * The address that a link leads to, "/mine" for "robotapp://(tabs)/mine/#x". Anybody can write a link: it may
+ * say which map or task a page is about, but brings no record or name that the page would show, and leads past
+ * no notice, however it writes the way there.
  */
-function withIdsAlone(path: string) {
-  const [page = '', query = ''] = path.replace(/^\/write-off\/.*/, '/write-off').split('?');
-  const ids = query.split('&').filter((field) => /^\w*id=[\w-]+$/i.test(field));
-  return [page || '/', ...(ids.length ? [ids.join('&')] : [])].join('?');
+function addressOf(link: string) {
+  // As the router will read it: "/a/../b" is "/b".
+  const { pathname, search } = new URL(link.replace(/^([^:/?#]+:)?\/*/, '/'), 'http://app');
+  const names = pathname.split('/').filter((name) => !/^(index|\(.*\))?$/.test(name));
+  const page = names[0] === 'write-off' ? names[0] : names.join('/');
+  const ids = search
+    .slice(1)
+    .split('&')
+    .filter((field) => /^\w*id=[\w-]+$/i.test(field));
+  return `/${page}${ids.length ? `?${ids.join('&')}` : ''}`;
 }
 
 /**
@@ -27,7 +25,7 @@ function withIdsAlone(path: string) {
  * to them each page asks what it always asks, which the router alone would skip.
  */
 export function openLink({ path, initial }: { path: string; initial: boolean }) {
-  const address = withIdsAlone(pathOf(path));
+  const address = addressOf(path);
   if (initial || !router.canDismiss()) return address;
   if (HOMES.test(address)) router.dismissTo(address as Href);
   else router.push(address as Href);

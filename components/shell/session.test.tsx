@@ -63,6 +63,9 @@ test('a channel that opens no more is told, once', async () => {
   expect([lose(4), lose(1)]).toEqual([0, 1]);
   act(() => dismissAppToastV2());
   expect(lose(10)).toBe(0);
+  // Nobody has answered: a server that is short of time is not asked for the session, too.
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(sim.received.find('/account/userinfo')).toHaveLength(1);
 });
 
 test('whoever was signed out unheard is told once the channel stays closed', async () => {
@@ -123,6 +126,16 @@ test.each([
   expect(useRobotStore.getState().robotInfo).toBeNull();
 });
 
+test('a link to a page that needs a user leaves nobody on an empty one', async () => {
+  const listen = jest.spyOn(Linking, 'addEventListener');
+  await openApp(sim, '/');
+  await screen.findByText('Log In');
+  const [, open] = listen.mock.calls.findLast(([type]) => type === 'url')!;
+  await open({ url: 'robotapp://setting' });
+  await waitFor(() => expect(pathname()).toBe('/setting'));
+  await at('/login');
+});
+
 test('a link opens above what is open; one to a tab asks what any way out asks', async () => {
   const listen = jest.spyOn(Linking, 'addEventListener');
   await openApp(sim, '/pages-locale/home', { account: 'demo', onRobot: true });
@@ -145,7 +158,7 @@ test('a link opens above what is open; one to a tab asks what any way out asks',
   );
   for (const [link, to, given] of [
     [`userlist/userInfo?userinfo=${forged}`, '/userlist/userInfo', {}],
-    ['write-off/phoneNotarize?id=1', '/write-off', {}],
+    ['x/..//(x)//write-off/phoneNotarize', '/write-off', {}],
     ['map-page?mapId=11&name=Cellar', '/map-page', { mapId: '11' }],
   ] as const) {
     await follow(link);

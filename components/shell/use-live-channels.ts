@@ -29,8 +29,8 @@ export function useLiveChannels() {
         closes++;
         if (closes === PATIENCE) showAppWarningToastV2(i18n.t('t_no_live_data'));
         // The session may have ended while nobody could hear it: then the answer tells the user. Ten thousand
-        // phones that ask because a server is gone would keep it from coming back.
-        if (closes > 1 && (!event || isRefusal(event))) renewRole();
+        // phones that ask because a server is gone, or doesn't answer, would keep it from coming back.
+        if (closes > 1 && event && isRefusal(event)) renewRole();
       }),
     ];
     return () => {
