@@ -21,7 +21,6 @@ import {
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
 import { isValidPhoneNumber, sanitizePhoneNumber } from '@/components/robot-settings/values';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { textOf } from '@/lib/values';
@@ -121,7 +120,7 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
             <SettingBlock description={t('t_base_info')}>
               <FormItem label={t('t_robot_sn')}>
                 <View style={[fieldStyles.row, fieldStyles.box]}>
-                  <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+                  <ThemedText isFramed style={styles.serial}>
                     {robotSn}
                   </ThemedText>
                 </View>

@@ -25,7 +25,6 @@ import {
 } from '@/components/robot-settings/rows';
 import { type Endings, robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useRead } from '@/components/robot-settings/use-read';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -185,7 +184,7 @@ function NetworkSheet({ visible, isJoining, onJoin, onClose }: NetworkSheetProps
               />
             }
           />
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+          <ThemedText isFramed style={styles.hint}>
             {t('t_connect_tip')}
           </ThemedText>
         </>

@@ -10,7 +10,7 @@ import { useAppReturn } from '@/components/page/use-app-return';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -72,7 +72,7 @@ export function AlarmOperationListScreen() {
         subTitle={map.data?.mapinfo?.name ?? ''}
         headerRight={
           <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            isFramed
             style={[styles.note, (fontScale > 1 || width > 600) && styles.wideNote]}
           >
             {map.data?.name}

@@ -9,7 +9,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -73,7 +73,7 @@ function DeviceRow({ device: { device, timestamp, msg, unreads }, onPress }: Dev
         </ThemedText>
         {!!unreads && (
           <View style={styles.badge}>
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.count}>
+            <ThemedText isFramed style={styles.count}>
               {unreads > 99 ? '99+' : unreads}
             </ThemedText>
           </View>

@@ -5,7 +5,7 @@ import type { CleanLogDetail, CleanRecordItem } from '@/api/clean';
 import type { CleanReportJob } from '@/api/task';
 import { ReportPreview } from '@/components/reports/ReportPreview';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
@@ -47,7 +47,7 @@ export function CleanDataPdfScreen() {
         <View style={styles.cards}>
           <View style={styles.card}>
             <ThemedText style={styles.title}>{t('t_task_info')}</ThemedText>
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.time}>
+            <ThemedText isFramed style={styles.time}>
               {`${from} - ${to}`}
             </ThemedText>
             {infoRows(detail).map(({ label, figure: { value, unit } }) => (

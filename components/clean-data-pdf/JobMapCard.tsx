@@ -5,7 +5,6 @@ import { mapImageUri } from '@/components/map-scene/map-image';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { resolveTaskJobReport } from '@/components/reports/cloud-report';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { logFailure } from '@/lib/log';
 import { toSafeNumber, withUnit } from '@/lib/values';
@@ -63,7 +62,7 @@ export function JobMapCard({ job, onDrawn }: JobMapCardProps) {
             />
           ),
       )}
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} numberOfLines={2} style={styles.name}>
+      <ThemedText isFramed numberOfLines={2} style={styles.name}>
         {`${job.mapInfo?.name || '-'}/${withUnit(job.mapInfo?.floor, 'F')}`}
       </ThemedText>
     </View>

@@ -10,7 +10,6 @@ import Animated, {
 } from 'react-native-reanimated';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -94,7 +93,7 @@ export function ModeTabs({ tabs, shownType, disabled, onPress }: ModeTabsProps) 
             >
               <ThemedText
                 // Else no half a tab at the edge says that there are more.
-                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                isFramed
                 onLayout={({ nativeEvent: { layout } }) => {
                   const width = Math.ceil(layout.width);
                   setLabelWidths((held) =>

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -59,7 +58,7 @@ export function HintButton({ hint }: { hint: string }) {
               { left: middle - left - ARROW / 2 },
             ]}
           />
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+          <ThemedText isFramed style={styles.hint}>
             {hint}
           </ThemedText>
         </View>

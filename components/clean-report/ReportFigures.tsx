@@ -16,7 +16,7 @@ import {
   getOperatorName,
 } from '@/components/reports/robot-report';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -55,7 +55,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
           <ThemedText style={styles.name}>
             {report.taskCode || t('t_clean_report_unnamed_task')}
           </ThemedText>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.grey}>
+          <ThemedText isFramed style={styles.grey}>
             {/* A narrow row breaks between the two times, not inside of one. */}
             {[report.startTime, report.endTime]
               .map((time) => preventAutoLineBreak((wordsOf(time) || '-').replace(' ', '\u00a0')))
@@ -64,12 +64,7 @@ export function ReportFigures({ report }: { report: CleanReport }) {
           <ThemedText style={styles.grey}>{outcome.join(' · ')}</ThemedText>
         </View>
         <View style={styles.badge}>
-          <ThemedText
-            adjustsFontSizeToFit
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            numberOfLines={1}
-            style={styles.percent}
-          >
+          <ThemedText adjustsFontSizeToFit isFramed numberOfLines={1} style={styles.percent}>
             {`${shortFigure(report.percentComplete).value}%`}
           </ThemedText>
         </View>

@@ -13,7 +13,6 @@ import { ReportPreview } from '@/components/reports/ReportPreview';
 import { modeType } from '@/components/reports/report-tables';
 import { TotalTiles } from '@/components/reports/TotalTiles';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { readRecordParam } from '@/lib/route-record';
@@ -93,7 +92,7 @@ function Ring({ shares }: { shares: Share[] }) {
         {shares.map(({ mode, value, color }) => (
           <View key={mode} style={styles.value}>
             <View style={[styles.mark, { backgroundColor: color }]} />
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+            <ThemedText isFramed style={styles.text}>
               {value}
             </ThemedText>
           </View>
@@ -125,7 +124,7 @@ function Bar({ shares }: { shares: Share[] }) {
 }
 
 const Figure = ({ children }: { children: ReactNode }) => (
-  <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.number}>
+  <ThemedText isFramed style={styles.number}>
     {children}
   </ThemedText>
 );

@@ -4,7 +4,6 @@ import { startChecking } from '@/api-locale/device-check';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, tellFailure } from '@/components/page/answers';
 import { PageFoot } from '@/components/page/PageFoot';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -67,7 +66,7 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
             onPress={() => setNarrowed(true)}
             style={fading(styles.faults)}
           >
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.bad}>
+            <ThemedText isFramed style={styles.bad}>
               {`${t('t_exceptions')}: ${count}`}
             </ThemedText>
           </Pressable>

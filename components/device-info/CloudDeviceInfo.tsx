@@ -17,7 +17,6 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { WholeWords } from '@/components/theme/WholeWords';
@@ -109,7 +108,7 @@ export function DeviceInfoScreen() {
           <>
             <View style={[styles.band, isColumn && styles.column]}>
               <View style={[styles.card, styles.picture, isColumn && styles.wholeLine]}>
-                <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+                <ThemedText isFramed style={styles.title}>
                   {t('t_device_version')}
                 </ThemedText>
                 <RemotePicture
@@ -253,7 +252,7 @@ function NameCard({ title, value, isNumber = false, action }: NameCardProps) {
   const lines = useColumn() ? undefined : 2;
   return (
     <View style={[styles.card, styles.name]}>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+      <ThemedText isFramed style={styles.title}>
         {title}
       </ThemedText>
       <View style={styles.nameRow}>

@@ -10,7 +10,6 @@ import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -127,10 +126,7 @@ interface FigureProps {
 
 const Figure = ({ label, value, unit }: FigureProps) => (
   <View style={styles.figure}>
-    <ThemedText
-      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-      style={designTokens.BODY_SECONDARY_TEXT_STYLE}
-    >
+    <ThemedText isFramed style={designTokens.BODY_SECONDARY_TEXT_STYLE}>
       {label}
     </ThemedText>
     <ThemedText style={styles.value}>

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { WholeWords } from '@/components/theme/WholeWords';
 import { LongContent } from '@/components/widgets/LongContent';
@@ -75,7 +75,7 @@ function AlertDialog({ alert }: { alert: AlertRequest }) {
       >
         {/* With the title: a long one would leave the text no room. */}
         <LongContent style={styles.body} contentContainerStyle={styles.lines}>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+          <ThemedText isFramed style={styles.title}>
             {title}
           </ThemedText>
           {alert.messageNode ||
@@ -137,7 +137,7 @@ function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
             ]}
           >
             <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              isFramed
               onLayout={makeRoom}
               style={[styles.label, { color: colours.label }]}
             >

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { isValidElement } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
@@ -96,7 +95,7 @@ export function ToastText({ content, ...text }: ToastTextProps) {
   if (isValidElement(content)) return content;
   return (
     words !== '' && (
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} {...text}>
+      <ThemedText isFramed {...text}>
         {words}
       </ThemedText>
     )

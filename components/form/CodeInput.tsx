@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { LARGEST_FRAMED_TEXT, useFramedScale, useLargeLetters } from '@/components/theme/letters';
+import { useFramedScale, useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -57,10 +57,7 @@ export function CodeInput({ getCode, ...field }: CodeInputProps) {
       style={fading(fieldStyles.action, isLarge ? styles.below : [styles.beside, { maxWidth }])}
     >
       <BusyContent busy={sending}>
-        <ThemedText
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={[styles.sendText, fieldStyles.link]}
-        >
+        <ThemedText isFramed style={[styles.sendText, fieldStyles.link]}>
           {sendText()}
         </ThemedText>
       </BusyContent>

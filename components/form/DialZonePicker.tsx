@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, TextInput, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, LARGEST_TEXT, useFramedScale } from '@/components/theme/letters';
+import { LARGEST_TEXT, useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -103,7 +103,7 @@ function DialZoneList({
             <CountryRow country={item} onChoose={onChoose} />
           ) : (
             <View style={[styles.section, { height: SECTION_HEIGHT * scale }]}>
-              <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={fieldStyles.label}>
+              <ThemedText isFramed style={fieldStyles.label}>
                 {item.index}
               </ThemedText>
             </View>
@@ -161,22 +161,14 @@ const CountryRow = memo(function CountryRow({ country, onChoose }: CountryRowPro
       style={({ pressed }) => [styles.country, { height }, pressed && styles.pressedCountry]}
     >
       <View style={styles.names}>
-        <ThemedText
-          numberOfLines={2}
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={styles.english}
-        >
+        <ThemedText numberOfLines={2} isFramed style={styles.english}>
           {country.en}
         </ThemedText>
-        <ThemedText
-          numberOfLines={1}
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={styles.chinese}
-        >
+        <ThemedText numberOfLines={1} isFramed style={styles.chinese}>
           {country.cn}
         </ThemedText>
       </View>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.zone}>
+      <ThemedText isFramed style={styles.zone}>
         +{country.zone}
       </ThemedText>
     </Pressable>

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -61,10 +60,7 @@ export function FormButton({
         <Ionicons name={iconName} size={20} color={color} style={busy && styles.hidden} />
       )}
       {/* Keeps the button as wide as it was. */}
-      <ThemedText
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        style={[styles.title, { color }, busy && styles.hidden]}
-      >
+      <ThemedText isFramed style={[styles.title, { color }, busy && styles.hidden]}>
         {title}
       </ThemedText>
       {busy && <ActivityIndicator size="small" color={color} style={StyleSheet.absoluteFill} />}

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
@@ -13,7 +12,7 @@ export const FormHeading = ({ title, reminder, centered }: FormHeadingProps) => 
   <View style={styles.heading}>
     <ThemedText
       accessibilityRole="header"
-      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      isFramed
       style={[styles.title, centered && styles.centered]}
     >
       {title}

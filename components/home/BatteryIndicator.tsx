@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { getBatteryColor, getBatteryVisualState } from './battery';
@@ -31,7 +30,7 @@ export function BatteryIndicator({ battery, charging }: BatteryIndicatorProps) {
           </View>
         )}
       </View>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.percent, { color }]}>
+      <ThemedText isFramed style={[styles.percent, { color }]}>
         {isKnown ? percent : '--'}
       </ThemedText>
     </View>

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -37,11 +37,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
         <Signal />
         <View style={[styles.map, isLarge && styles.whole]}>
           <Ionicons name="map-outline" size={18} color={designTokens.TEXT_COLOR_SECONDARY} />
-          <ThemedText
-            numberOfLines={2}
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={styles.mapName}
-          >
+          <ThemedText numberOfLines={2} isFramed style={styles.mapName}>
             {mapName}
           </ThemedText>
           <Pressable
@@ -56,11 +52,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
         </View>
       </View>
       <View style={styles.stateRow}>
-        <ThemedText
-          accessibilityLiveRegion="polite"
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={styles.state}
-        >
+        <ThemedText accessibilityLiveRegion="polite" isFramed style={styles.state}>
           {isHeard ? t(getRobotStateTranslationKey(state)) : '--'}
         </ThemedText>
         <Pressable

@@ -7,7 +7,6 @@ import { MyInput } from '@/components/form/MyInput';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -126,12 +125,12 @@ function Finder({ onType }: { onType: () => void }) {
     <>
       <View style={styles.aim}>
         <View style={styles.frame} />
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+        <ThemedText isFramed style={styles.hint}>
           {t('t_home_qr_scan_hint')}
         </ThemedText>
       </View>
       <Pressable accessibilityRole="button" onPress={onType} style={fading(styles.type)}>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.typeText}>
+        <ThemedText isFramed style={styles.typeText}>
           {t('t_manual_to_add')}
         </ThemedText>
       </Pressable>
@@ -188,7 +187,7 @@ const Card = ({ icon, tone = colors.tint, title, text, children }: CardProps) =>
       ) : (
         <ActivityIndicator size="large" color={tone} />
       )}
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+      <ThemedText isFramed style={styles.title}>
         {title}
       </ThemedText>
       {text && <ThemedText style={styles.text}>{text}</ThemedText>}

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -41,7 +40,7 @@ export const TaskProgressCard = memo(function TaskProgressCard({
         {task ? (
           <Progress task={task} />
         ) : (
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+          <ThemedText isFramed style={styles.title}>
             {t('t_home_no_clean_task')}
           </ThemedText>
         )}
@@ -79,11 +78,7 @@ function Progress({ task }: { task: HomeRunningTask }) {
   const { taskCode, progress, workingTimeMinutes, cleanArea, speed } = task;
   return (
     <>
-      <ThemedText
-        numberOfLines={2}
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        style={styles.title}
-      >
+      <ThemedText numberOfLines={2} isFramed style={styles.title}>
         {taskCode || t('t_home_current_task')}
       </ThemedText>
       <View style={styles.progress}>

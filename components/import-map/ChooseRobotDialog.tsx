@@ -4,7 +4,6 @@ import { listOf } from '@/components/page/answers';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -55,7 +54,7 @@ export function ChooseRobotDialog({
             <RobotImage style={styles.picture} />
             <View style={styles.texts}>
               <ThemedText style={styles.name}>{robot.robotName}</ThemedText>
-              <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+              <ThemedText isFramed style={styles.serial}>
                 SN:{robot.robotBatch}
               </ThemedText>
             </View>

@@ -4,7 +4,6 @@ import { StyleSheet } from 'react-native';
 import type { BackupMapRobot } from '@/api/robot';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/OptionsDialog';
@@ -31,11 +30,7 @@ export function SelectContents({ robots, chosen, onChoose }: SelectContentsProps
         }}
         style={({ pressed }) => [styles.field, pressed && styles.pressed]}
       >
-        <ThemedText
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          numberOfLines={2}
-          style={[styles.text, !chosen && styles.placeholder]}
-        >
+        <ThemedText isFramed numberOfLines={2} style={[styles.text, !chosen && styles.placeholder]}>
           {chosen?.robotName ?? t('t_select_device')}
         </ThemedText>
         <Ionicons name="chevron-down" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />

@@ -8,7 +8,6 @@ import {
 } from 'react-native';
 import type { Load } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -44,11 +43,11 @@ export function ChipRow({
   if (chips.state === 'failed') {
     return (
       <View style={[styles.row, styles.failed, style]}>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.nothing}>
+        <ThemedText isFramed style={styles.nothing}>
           {t('t_failed_to_get_data')}
         </ThemedText>
         <Pressable accessibilityRole="button" onPress={chips.reload} style={fading(styles.chip)}>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.name}>
+          <ThemedText isFramed style={styles.name}>
             {t('t_common_reload')}
           </ThemedText>
         </Pressable>
@@ -75,10 +74,7 @@ export function ChipRow({
             onPress={() => onPress(id)}
             style={fading(styles.chip, isSelected && styles.selectedChip)}
           >
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={[styles.name, isSelected && styles.selectedName]}
-            >
+            <ThemedText isFramed style={[styles.name, isSelected && styles.selectedName]}>
               {name}
             </ThemedText>
           </Pressable>

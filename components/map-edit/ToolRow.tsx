@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -73,10 +73,7 @@ export function ToolRow<Key extends number | string>({
             <View style={[styles.well, isSelected && styles.selectedWell]}>
               <Drawing width={24} height={24} color={isSelected ? colors.deepBlue : colors.grey} />
             </View>
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={[styles.label, isSelected && styles.selectedLabel]}
-            >
+            <ThemedText isFramed style={[styles.label, isSelected && styles.selectedLabel]}>
               {t(label)}
             </ThemedText>
           </Pressable>

@@ -4,7 +4,6 @@ import { StyleSheet, type TextProps, View } from 'react-native';
 import { MapPicture } from '@/components/map-info/MapPicture';
 import { ReturnMapMark } from '@/components/map-info/map-marks';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { withUnit } from '@/lib/values';
@@ -34,7 +33,7 @@ export function MapSummary({ imageUri, name, floor, time, isUsed, isReturnMap }:
             {isReturnMap && <ReturnMapMark width={16} height={16} style={styles.mark} />}
           </View>
           {isUsed && (
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.chip}>
+            <ThemedText isFramed style={styles.chip}>
               {t('t_current_use')}
             </ThemedText>
           )}

@@ -10,7 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import type { SvgProps } from 'react-native-svg';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import { useAppTranslation } from '@/locales';
@@ -154,7 +154,7 @@ function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
       style={({ pressed }) => [styles.item, { width }, place, pressed && styles.pressed]}
     >
       <Drawing width={SIZE} height={SIZE} />
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+      <ThemedText isFramed style={styles.text}>
         {text}
       </ThemedText>
     </Pressable>

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { SwitchRow, ValueRow } from '@/components/widgets/ListRow';
@@ -86,7 +85,7 @@ function QuickActionCard({ iconName, title, onPress }: QuickActionCardProps) {
           <Ionicons name={iconName} size={18} color={colors.tint} />
         )}
       </View>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.cardTitle}>
+      <ThemedText isFramed style={styles.cardTitle}>
         {title}
       </ThemedText>
     </Pressable>

@@ -10,7 +10,7 @@ import {
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -112,7 +112,7 @@ function FailedImage({ top, onReload }: FailedImageProps) {
         onPress={onReload}
         style={fading(styles.failedCard)}
       >
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.failedText}>
+        <ThemedText isFramed style={styles.failedText}>
           {t('t_record_plan_map_load_failed')}
         </ThemedText>
         <Ionicons name="refresh" size={16} color={designTokens.TEXT_COLOR_SECONDARY} />

@@ -5,7 +5,6 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useAppReturn } from '@/components/page/use-app-return';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -57,7 +56,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
               style={fading(styles.period, value === period && styles.chosen)}
             >
               <ThemedText
-                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                isFramed
                 style={[styles.periodText, value === period && styles.chosenText]}
               >
                 {t(label)}

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -71,10 +71,7 @@ function FunctionItem({
       <BusyContent busy={busy}>
         <Drawing width={53} height={52} />
       </BusyContent>
-      <ThemedText
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        style={[styles.label, room < ROOMY && styles.small]}
-      >
+      <ThemedText isFramed style={[styles.label, room < ROOMY && styles.small]}>
         {t(labelKey)}
       </ThemedText>
     </Pressable>

@@ -1,5 +1,4 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -27,10 +26,7 @@ export const BarButton = ({ title, onPress, disabled = false, busy = false }: Ba
     {busy ? (
       <ActivityIndicator size="small" />
     ) : (
-      <ThemedText
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-        style={designTokens.HEADER_MENU_TEXT_STYLE}
-      >
+      <ThemedText isFramed style={designTokens.HEADER_MENU_TEXT_STYLE}>
         {title}
       </ThemedText>
     )}

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import type { CalendarNames } from './calendar-names';
@@ -59,7 +58,7 @@ export const MonthGrid = memo(function MonthGrid({
             {mark && bands[mark] && <View style={[styles.band, bands[mark]]} />}
             {mark && discs[mark] && <View style={[styles.disc, discs[mark]]} />}
             <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+              isFramed
               style={[styles.number, date === current && styles.today, mark && numbers[mark]]}
             >
               {day}

@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -105,7 +104,7 @@ function CalendarSheet({
             onPress={() => switchMonth(true)}
             style={fading(styles.calendarHeaderSwitcher)}
           >
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.monthTitle}>
+            <ThemedText isFramed style={styles.monthTitle}>
               {names.title(month)}
             </ThemedText>
             <Ionicons name="chevron-down" size={16} color={colors.deepBlue} />
@@ -118,12 +117,7 @@ function CalendarSheet({
         </View>
         <View style={styles.weekdays}>
           {names.weekdays.map((name) => (
-            <ThemedText
-              key={name}
-              numberOfLines={1}
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={styles.weekday}
-            >
+            <ThemedText key={name} numberOfLines={1} isFramed style={styles.weekday}>
               {name}
             </ThemedText>
           ))}

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitleRow } from '@/components/page/TitleRow';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -49,17 +48,14 @@ export function PickerHeader({ title, onCancel, onConfirm }: PickerHeaderProps) 
       titleStyle={styles.title}
       left={
         <Pressable accessibilityRole="button" onPress={onCancel} style={fading(styles.button)}>
-          <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={designTokens.HEADER_MENU_TEXT_STYLE}
-          >
+          <ThemedText isFramed style={designTokens.HEADER_MENU_TEXT_STYLE}>
             {t('t_text_common_cancel')}
           </ThemedText>
         </Pressable>
       }
       right={
         <Pressable accessibilityRole="button" onPress={onConfirm} style={fading(styles.button)}>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.confirm}>
+          <ThemedText isFramed style={styles.confirm}>
             {t('t_text_common_confirm')}
           </ThemedText>
         </Pressable>

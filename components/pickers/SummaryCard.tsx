@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -22,11 +21,11 @@ export function SummaryCard({ icon, title, onClear, children }: SummaryCardProps
     <View style={styles.card}>
       <View style={styles.head}>
         <Ionicons name={icon} size={18} color={colors.deepBlue} />
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+        <ThemedText isFramed style={styles.title}>
           {title}
         </ThemedText>
         <Pressable accessibilityRole="button" onPress={onClear} style={fading(styles.clear)}>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.clearText}>
+          <ThemedText isFramed style={styles.clearText}>
             {t('t_clear')}
           </ThemedText>
         </Pressable>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -72,7 +72,7 @@ export function TaskWeekdayPickerSheet({
             >
               <ThemedText
                 numberOfLines={1}
-                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                isFramed
                 adjustsFontSizeToFit
                 minimumFontScale={0.7}
                 style={[styles.dayText, isChosen && styles.chosenDayText]}

@@ -1,7 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import { usePressRule } from '@/components/widgets/use-press-rule';
@@ -88,7 +87,7 @@ export function TimeWheelColumn({
   const name = resolveI18nText(title, t);
   return (
     <View style={styles.column}>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.title}>
+      <ThemedText isFramed style={styles.title}>
         {name}
       </ThemedText>
       <View {...heard} style={styles.frame}>
@@ -118,7 +117,7 @@ export function TimeWheelColumn({
               >
                 <ThemedText
                   numberOfLines={1}
-                  maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                  isFramed
                   style={[styles.label, chosen && styles.chosen]}
                 >
                   {option.label}

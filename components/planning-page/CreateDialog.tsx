@@ -4,7 +4,6 @@ import { FormButton } from '@/components/form/FormButton';
 import { fieldStyles } from '@/components/form/field-styles';
 import { MyInput } from '@/components/form/MyInput';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -44,11 +43,7 @@ export function CreateDialog({
       onClose={onClose}
       header={
         <View style={styles.header}>
-          <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            accessibilityRole="header"
-            style={styles.title}
-          >
+          <ThemedText isFramed accessibilityRole="header" style={styles.title}>
             {t('t_create_plan')}
           </ThemedText>
           <Pressable

@@ -2,7 +2,6 @@ import { Fragment, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import type { RealtimeMetricItem } from './metrics';
@@ -26,7 +25,7 @@ const Metric = memo(
       <View style={styles.item}>
         <Animated.View style={tone && PULSES[tone]}>
           <ThemedText
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            isFramed
             style={[styles.value, emphasize && styles.emphasized, tone && styles[tone]]}
           >
             {valueKey ? t(valueKey) : value}

@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { AdaptiveText } from '@/components/widgets/AdaptiveText';
 import { BusyContent } from '@/components/widgets/BusyContent';
@@ -56,7 +56,7 @@ export function RealtimeActionBar({ items, running, busy, onPressAction }: Realt
                 <AdaptiveText
                   text={t(item.labelKey)}
                   numberOfLines={2}
-                  maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                  isFramed
                   allowFontScaleDown
                   style={[styles.label, isNarrow && styles.small]}
                 />

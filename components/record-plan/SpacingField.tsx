@@ -20,7 +20,7 @@ export function SpacingField({ onChangeText, onBlur, readOnly, ...props }: Spaci
   const label = t('t_record_plan_point_interval');
   return (
     <View style={styles.row}>
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.label}>
+      <ThemedText isFramed style={styles.label}>
         {label}
       </ThemedText>
       <TextInput

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 
 /** On a lower page the cards may reach down to the tools, px. */
@@ -50,7 +49,7 @@ export const Card = ({ children, fill, align, isNews = false }: CardProps) => (
     style={[styles.card, { alignSelf: align }, fill && { backgroundColor: fill }]}
   >
     <ThemedText
-      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+      isFramed
       style={[styles.text, fill && styles.onFill, align === 'stretch' && styles.centred]}
     >
       {children}

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 import { sceneManager } from '@/src/skiav1/scene/manager';
@@ -82,10 +82,10 @@ function Legend({ areas }: { areas: JobAreaMetrics }) {
     >
       {!isTight && <View style={[styles.swatch, { backgroundColor }]} />}
       <View style={styles.words}>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+        <ThemedText isFramed style={styles.text}>
           {label}
         </ThemedText>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.text}>
+        <ThemedText isFramed style={styles.text}>
           {`${formatArea(area)} (${formatPercent(percent)})`}
         </ThemedText>
       </View>

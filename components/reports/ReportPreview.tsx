@@ -7,7 +7,6 @@ import { NavBar } from '@/components/page/NavBar';
 import { useLoad } from '@/components/page/use-load';
 import { useRouteRobotId } from '@/components/shell/use-route-robot-id';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { RobotImage } from '@/components/widgets/RobotImage';
@@ -78,7 +77,7 @@ export function ReportPreview({
         fadeDuration={0}
         style={[styles.background, background === 'band' ? styles.band : styles.fullBackground]}
       />
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.time}>
+      <ThemedText isFramed style={styles.time}>
         {`${t('t_export_time')}: ${openedAt}`}
       </ThemedText>
       <View style={styles.robot}>
@@ -91,7 +90,7 @@ export function ReportPreview({
         </View>
         <View style={styles.names}>
           <ThemedText style={styles.name}>{robot?.name}</ThemedText>
-          <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.serial}>
+          <ThemedText isFramed style={styles.serial}>
             {robot?.sn}
           </ThemedText>
         </View>

@@ -11,7 +11,6 @@ import { goBackOr } from '@/components/shell/open-fresh';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { confirmLeaving, useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -174,10 +173,7 @@ export function SketchpadScreen() {
             onPress={save}
             style={fading(styles.save)}
           >
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={[styles.saveText, isSaving && styles.savingText]}
-            >
+            <ThemedText isFramed style={[styles.saveText, isSaving && styles.savingText]}>
               {t(isSaving ? 't_sketchpad_saving_short' : 't_save')}
             </ThemedText>
           </Pressable>
@@ -209,7 +205,7 @@ export function SketchpadScreen() {
           <>
             <View style={styles.top}>
               <View style={styles.hint}>
-                <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hintText}>
+                <ThemedText isFramed style={styles.hintText}>
                   {getSketchpadStatusText(t, tool, sketch.strokes.length, isSaving)}
                 </ThemedText>
               </View>
@@ -268,10 +264,7 @@ const SmallButton = ({ title, isDanger = false, onPress }: SmallButtonProps) => 
       pressed && styles.pressed,
     ]}
   >
-    <ThemedText
-      maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-      style={[styles.smallText, isDanger && styles.dangerText]}
-    >
+    <ThemedText isFramed style={[styles.smallText, isDanger && styles.dangerText]}>
       {title}
     </ThemedText>
   </Pressable>

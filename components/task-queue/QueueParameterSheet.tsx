@@ -4,7 +4,7 @@ import type { CleanParameter } from '@/api/task';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId } from '@/components/clean-mode/gears';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -62,7 +62,7 @@ export function QueueParameterSheet({
             onPress={onClose}
             style={fading(styles.action, styles.cancel)}
           >
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.actionText}>
+            <ThemedText isFramed style={styles.actionText}>
               {t('t_text_common_cancel')}
             </ThemedText>
           </Pressable>
@@ -71,10 +71,7 @@ export function QueueParameterSheet({
             onPress={onConfirm}
             style={fading(styles.action, styles.confirm)}
           >
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={[styles.actionText, styles.confirmText]}
-            >
+            <ThemedText isFramed style={[styles.actionText, styles.confirmText]}>
               {t('t_text_common_confirm')}
             </ThemedText>
           </Pressable>

@@ -16,7 +16,6 @@ import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -182,7 +181,7 @@ function RoleBadge({ role, busy, onPress }: RoleBadgeProps) {
   const color = role === '0' || role === '3' ? colors.blue : '#ED7D31';
   const ground = [styles.badge, { backgroundColor: `${color}33` }];
   const text = (
-    <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={[styles.role, { color }]}>
+    <ThemedText isFramed style={[styles.role, { color }]}>
       {label}
     </ThemedText>
   );

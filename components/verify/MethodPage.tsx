@@ -6,7 +6,6 @@ import { FormPage } from '@/components/form/FormPage';
 import { NavBar } from '@/components/page/NavBar';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { Chevron } from '@/components/widgets/ListRow';
@@ -47,7 +46,7 @@ function Method({ icon, label, href }: MethodProps) {
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <Ionicons name={icon} size={32} color={colors.tint} />
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.label}>
+      <ThemedText isFramed style={styles.label}>
         {label}
       </ThemedText>
       <Chevron />

@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import type { AgreementType } from '@/components/documents/agreement';
 import { splitDescription } from '@/components/documents/agreement';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters, useWholeWords } from '@/components/theme/letters';
+import { useLargeLetters, useWholeWords } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { LongContent } from '@/components/widgets/LongContent';
 import { Pressable } from '@/components/widgets/Pressable';
@@ -52,11 +52,7 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
         {/* Takes a browser's first focus, which would mark the first link. */}
         <View accessibilityViewIsModal tabIndex={-1} style={styles.card}>
           <LongContent style={styles.body}>
-            <ThemedText
-              accessibilityRole="header"
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              style={styles.title}
-            >
+            <ThemedText accessibilityRole="header" isFramed style={styles.title}>
               {t('t_welcome_title')}
             </ThemedText>
             <ThemedText maxFontSizeMultiplier={maxFontSizeMultiplier} style={styles.description}>
@@ -82,7 +78,7 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
             onPress={accept}
             style={({ pressed }) => [styles.accept, pressed && styles.pressed]}
           >
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.acceptLabel}>
+            <ThemedText isFramed style={styles.acceptLabel}>
               {t('t_agree')}
             </ThemedText>
           </Pressable>
@@ -92,10 +88,10 @@ function AgreementDialog({ onConfirmed }: Pick<WelcomeDialogProps, 'onConfirmed'
             onPress={quitApp}
             style={({ pressed }) => [styles.decline, pressed && styles.pressed]}
           >
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.declineLabel}>
+            <ThemedText isFramed style={styles.declineLabel}>
               {t('t_disagree_and_exit')}
             </ThemedText>
-            <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.arrow}>
+            <ThemedText isFramed style={styles.arrow}>
               ›
             </ThemedText>
           </Pressable>

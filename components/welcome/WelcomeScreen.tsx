@@ -1,5 +1,4 @@
 import { Image, ImageBackground, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { useAppTranslation } from '@/locales';
 
@@ -24,15 +23,11 @@ export function WelcomeScreen() {
             accessible={false}
             style={styles.icon}
           />
-          <ThemedText
-            accessibilityRole="header"
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-            style={styles.name}
-          >
+          <ThemedText accessibilityRole="header" isFramed style={styles.name}>
             DuroRod
           </ThemedText>
         </View>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.slogan}>
+        <ThemedText isFramed style={styles.slogan}>
           {t('t_let_machine_service_the_world_better')}
         </ThemedText>
       </View>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FormButton } from '@/components/form/FormButton';
 import { ReturnKeys } from '@/components/form/ReturnKeys';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useLargeLetters } from '@/components/theme/letters';
+import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { LongContent } from './LongContent';
@@ -43,11 +43,7 @@ export function CardDialog({ title, buttons = [], children, ...window }: CardDia
       >
         <ReturnKeys>
           {title !== undefined && (
-            <ThemedText
-              maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-              accessibilityRole="header"
-              style={styles.title}
-            >
+            <ThemedText isFramed accessibilityRole="header" style={styles.title}>
               {title}
             </ThemedText>
           )}

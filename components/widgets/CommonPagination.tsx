@@ -79,7 +79,7 @@ export function CommonPagination({
           placeholderTextColor="#94A3B8"
           style={styles.input}
         />
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.total}>
+        <ThemedText isFramed style={styles.total}>
           / {total}
         </ThemedText>
         <Pressable

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 
@@ -29,7 +29,7 @@ export function MapNameComp({
       style={({ pressed }) => [styles.card, { maxWidth }, pressed && styles.pressed]}
     >
       <Ionicons name="map-outline" size={18} color={colors.blue} />
-      <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} numberOfLines={2} style={styles.name}>
+      <ThemedText isFramed numberOfLines={2} style={styles.name}>
         {mapName}
       </ThemedText>
       {onPressEditMapInfo && actionIconName && (

@@ -49,7 +49,7 @@ export function SearchBar({
       <Ionicons name="search" size={18} color={designTokens.TEXT_COLOR_MUTED} />
       <View style={styles.field}>
         {words === '' && (
-          <ThemedText aria-hidden maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.hint}>
+          <ThemedText aria-hidden isFramed style={styles.hint}>
             {placeholder}
           </ThemedText>
         )}
@@ -76,7 +76,7 @@ export function SearchBar({
         </Pressable>
       )}
       <Pressable accessibilityRole="button" onPress={submit} style={fading(styles.button)}>
-        <ThemedText maxFontSizeMultiplier={LARGEST_FRAMED_TEXT} style={styles.buttonText}>
+        <ThemedText isFramed style={styles.buttonText}>
           {t('t_search')}
         </ThemedText>
       </Pressable>

@@ -7,7 +7,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 
@@ -54,7 +54,7 @@ export function SegmentedButtons({
               style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
             >
               <ThemedText
-                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+                isFramed
                 style={[
                   styles.label,
                   room < 375 && styles.narrowLabel,

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BarButton } from '@/components/page/BarButton';
 import { TitleRow } from '@/components/page/TitleRow';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { useAppTranslation } from '@/locales';
@@ -31,12 +30,7 @@ export function SheetHead({ title, onClose, right = null }: SheetHeadProps) {
 
 /** In its place where a press, or the sheet's own buttons, close it. */
 export const SheetTitle = ({ title }: { title?: string }) => (
-  <ThemedText
-    accessibilityRole="header"
-    numberOfLines={2}
-    maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-    style={styles.alone}
-  >
+  <ThemedText accessibilityRole="header" numberOfLines={2} isFramed style={styles.alone}>
     {title}
   </ThemedText>
 );

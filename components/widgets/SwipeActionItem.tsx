@@ -17,7 +17,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { colors } from '@/components/theme/colors';
-import { LARGEST_FRAMED_TEXT, useFramedScale } from '@/components/theme/letters';
+import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
@@ -149,10 +149,7 @@ export function SwipeActionItem({
               ]}
             >
               {action.iconName && <Ionicons name={action.iconName} size={20} color={textColor} />}
-              <ThemedText
-                maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-                style={[styles.label, { color: textColor }]}
-              >
+              <ThemedText isFramed style={[styles.label, { color: textColor }]}>
                 {action.label}
               </ThemedText>
             </Pressable>

@@ -5,7 +5,6 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { useHandOver } from '@/components/shell/use-hand-over';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { TickRow } from '@/components/widgets/TickRow';
@@ -23,11 +22,7 @@ export function WriteOffPage() {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={designTokens.PAGE_CONTENT_STYLE}
       >
-        <ThemedText
-          accessibilityRole="header"
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={styles.heading}
-        >
+        <ThemedText accessibilityRole="header" isFramed style={styles.heading}>
           {t('t_unregister_ivra_bot_account')}
         </ThemedText>
         <ThemedText style={styles.bold}>{t('t_unregister_remind')}</ThemedText>
