@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MOST_LINES } from '@/components/page/TitleRow';
-import { LARGEST_FRAMED_TEXT } from '@/components/theme/letters';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -36,7 +35,7 @@ export const HomeHeader = memo(function HomeHeader({
       <ThemedText
         accessibilityRole="header"
         numberOfLines={MOST_LINES}
-        maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+        isFramed
         style={styles.name}
       >
         {robotName}

@@ -8,12 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import {
-  LARGEST_FRAMED_TEXT,
-  LETTER_WIDTH,
-  longestWord,
-  useFramedScale,
-} from '@/components/theme/letters';
+import { LETTER_WIDTH, longestWord, useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 
@@ -75,18 +70,14 @@ export function TitleRow({
           <ThemedText
             accessibilityRole="header"
             numberOfLines={titleLines}
-            maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
+            isFramed
             style={titleStyle}
           >
             {title}
           </ThemedText>
         ))}
       {subTitle !== undefined && (
-        <ThemedText
-          numberOfLines={MOST_LINES}
-          maxFontSizeMultiplier={LARGEST_FRAMED_TEXT}
-          style={styles.subTitle}
-        >
+        <ThemedText numberOfLines={MOST_LINES} isFramed style={styles.subTitle}>
           {subTitle}
         </ThemedText>
       )}
