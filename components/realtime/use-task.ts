@@ -15,8 +15,8 @@ const PATIENCE = 3000;
 
 const wait = (ms: number) => new Promise<undefined>((end) => setTimeout(end, ms));
 
-/** Whether the robot reports what it does, and whether it has done so until a moment ago. */
-function useReporting({ channel, useHeardIn }: RobotLink) {
+/** Whether the robot reports what it does, or has done so until a moment ago. */
+function useReporting({ channel, useHeardIn }: RobotLink, hasReported: boolean) {
   const isConnected = useIsConnected(channel);
   const isReporting = useHeardIn() === channel.gaps && isConnected;
   const [isHeard, setHeard] = useState(true);
@@ -26,14 +26,14 @@ function useReporting({ channel, useHeardIn }: RobotLink) {
     const timer = setTimeout(() => setHeard(false), GAP);
     return () => clearTimeout(timer);
   }, [isReporting]);
-  return { isReporting, isHeard };
+  return { isReporting, isHeard: isReporting || (isHeard && hasReported) };
 }
 
 /** What the robot does about its task, as far as the user can know, and a way to change that. */
 export function useTask(mode: RealtimeMode) {
   const link = robotLinks[mode.scope];
-  const { isReporting, isHeard } = useReporting(link);
   const reported = mode.useRobotState();
+  const { isReporting, isHeard } = useReporting(link, reported !== undefined);
   /** By what it was told since it can't report. */
   const [commanded, setCommanded] = useState<number>();
   if (isReporting && commanded !== undefined) setCommanded(undefined);
