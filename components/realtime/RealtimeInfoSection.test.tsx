@@ -53,8 +53,10 @@ test.each([
   ['T1', ' ', ['T1', '0m²', '0%']],
   ['T1', 'Hall', ['Hall', '0m²', '0%']],
 ])('on its own network, a robot with the task "%s" called "%s"', (taskId, taskCode, texts) => {
-  const chassisStatus = { batteryPercent: 50, freshWater: 30 };
-  useLocaleRobotStore.getState().updateRobotRealtime({ robotState: 42, chassisStatus });
+  useLocaleRobotStore.getState().resetRobotRealtime();
+  expect(textsOf(robotRealtime)).toEqual(unknown);
+  const status = { robotState: 42, chassisStatus: { batteryPercent: 50, freshWater: 30 } };
+  useLocaleRobotStore.getState().updateRobotRealtime({ ...status, rawRealtime: status });
   useTaskStatusStorage.getState().updateTaskStatus({ taskId, taskCode });
   expect(textsOf(robotRealtime)).toEqual(['Unknown status', 'Medium', 'Low', '50%', ...texts]);
   const outOfReach = { robotState: 0, rawRealtime: { robotState: 2 } };

@@ -60,7 +60,9 @@ export const robotRealtime: RealtimeMode = {
     const cleanArea = useTaskStatusStorage(({ realtime }) => realtime.cleanArea);
     const percentage = useTaskStatusStorage(({ realtime }) => realtime.percentage);
     const workingTime = useTaskStatusStorage(({ realtime }) => realtime.workingTime * 60);
+    const isHeard = useLocaleRobotStore(({ meta }) => meta.rawRealtime !== null);
     const isOutOfReach = robotLinks.locale.useHalt() === ROBOT_STATE_CODE.ERROR;
+    if (!isHeard) return NO_REPORT;
     const stateTitle = t(getRobotStateTranslationKey(state));
     if (isOutOfReach) return { ...NO_REPORT, state, stateTitle };
     return {
