@@ -1,4 +1,6 @@
-import { readStorageJson, writeStorageJson } from '@/stores/storage';
+import type { UserInfo } from '@/api/account';
+import { useAppStore } from './app-store';
+import { readStorageJson, writeStorageJson } from './storage';
 
 const LIST_KEY = 'userList';
 
@@ -51,6 +53,18 @@ export const saveUserToList = (account: SavedAccount) =>
   changeList((list) => {
     const known = list.find(isSame(account));
     return known ? list.map((one) => (one === known ? account : one)) : [...list, account];
+  });
+
+/** For whoever has just signed in: he may have typed a phone number, and the server knows his user name. */
+export const saveSignedIn = (
+  { username, avatar }: UserInfo,
+  typed: Pick<SavedAccount, 'username' | 'password'>,
+) =>
+  saveUserToList({
+    username: username || typed.username,
+    password: typed.password,
+    avatar: avatar || '',
+    serverCode: useAppStore.getState().serverCode,
   });
 
 export const updateUserInList = (

@@ -14,7 +14,7 @@ import { useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
 import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
-import { getUserList, saveUserToList } from '@/stores/saved-accounts';
+import { getUserList, saveSignedIn } from '@/stores/saved-accounts';
 
 /** Signs in with one more account, which the phone then remembers. */
 export function AddAccountPage() {
@@ -51,7 +51,7 @@ export function AddAccountPage() {
       Realtime_WS.connect();
       return;
     }
-    await saveUserToList({ ...payload, avatar: user.avatar || '', serverCode });
+    await saveSignedIn(user, payload);
     Realtime_WS.emit('devicesoffline');
     await leave();
   };

@@ -61,7 +61,7 @@ test('once the session has ended, nobody signs in without a password', async () 
 test('an account is added, and one tap switches to another', async () => {
   await openAccounts(saved('demo'), saved('manager'));
   await press('Add account');
-  await fill('Account', 'viewer');
+  await fill('Account', '+8613800000004');
   await fill('Password', 'wrong');
   await press(/^I read/, 'checkbox');
   const opened = () => sim.received.all.filter(({ path }) => path.startsWith('/websocketapp'));

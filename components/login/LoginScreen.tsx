@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Href } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CODE_PURPOSE, type LoginPayload } from '@/api/account';
+import { CODE_PURPOSE } from '@/api/account';
 import { AgreementBox } from '@/components/form/AgreementBox';
 import { CodeInput } from '@/components/form/CodeInput';
 import { FormButton } from '@/components/form/FormButton';
@@ -27,7 +27,7 @@ import { stringToBase64 } from '@/lib/base64';
 import { languageTypeObj, resolveI18nText, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useAppStore } from '@/stores';
-import { saveUserToList } from '@/stores/saved-accounts';
+import { saveSignedIn } from '@/stores/saved-accounts';
 import { readStorageItem } from '@/stores/storage';
 
 const BY_PASSWORD = '0';
@@ -48,22 +48,12 @@ export function LoginScreen() {
 
   const logIn = async () => {
     dismissKeyboard();
-    const encoded = stringToBase64(password);
-    const payload: LoginPayload =
-      mode === BY_PASSWORD
-        ? { username: account, password: encoded }
-        : { phone: phone.phone, verifycode: code };
-    const user = await signIn(payload);
+    const named = { username: account, password: stringToBase64(password) };
+    const isByCode = mode === BY_CODE;
+    const user = await signIn(isByCode ? { phone: phone.phone, verifycode: code } : named);
     if (!user) return;
     openFresh('/(tabs)');
-    if (mode === BY_CODE) return;
-    // The account may have been typed as a phone number: the server knows its user name.
-    saveUserToList({
-      username: user.username || account,
-      password: encoded,
-      avatar: user.avatar || '',
-      serverCode: useAppStore.getState().serverCode,
-    });
+    if (!isByCode) saveSignedIn(user, named);
   };
 
   return (

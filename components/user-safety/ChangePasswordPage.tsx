@@ -46,15 +46,11 @@ export function ChangePasswordPage() {
       confirmPassword: stringToBase64(confirmPassword),
     });
     if (!(await isAccepted(request, 't_failed_to_get_data', 't_new_password_may_hold'))) return;
-    if (username) {
-      // The picture may have changed meanwhile.
-      const { avatar } = (isStillSignedIn(who) && whoIsSignedIn()?.user) || who.user;
-      await saveUserToList({
-        username,
-        password,
-        avatar: avatar || '',
-        serverCode: who.serverCode,
-      });
+    // Whoever has logged out meanwhile leaves no password on the phone.
+    const now = isStillSignedIn(who) && whoIsSignedIn();
+    if (now && username) {
+      const { serverCode, user } = now;
+      await saveUserToList({ username, password, avatar: user.avatar || '', serverCode });
     }
     showAppSuccessToastV2(t('t_operation_success'));
     if (await inFront()) goBackOr('/user-safety');

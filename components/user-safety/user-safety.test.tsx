@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { AppState } from 'react-native';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { stringToBase64 } from '@/lib/base64';
@@ -110,6 +111,15 @@ test('a new password is what the saved account signs in with', async () => {
       },
     ]),
   );
+
+  // One that is accepted after its user has logged out stays off the phone.
+  act(() => router.push('/user-safety/changePassword'));
+  sim.answer({ path: '/account/change-password', delay: 100, code: 200, times: 1 });
+  await change('geheim+1', 'geheim+2', 'geheim+2');
+  await sim.received.until(({ form }) => form?.newPassword === stringToBase64('geheim+2'));
+  await useUserStore.getState().logout();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect((await getUserList())[0]?.password).toBe(stringToBase64('geheim+1'));
 });
 
 describe('a profile picture', () => {
