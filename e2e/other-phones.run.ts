@@ -59,6 +59,19 @@ test.each([
 });
 
 test.each([
+  ['/realtime', 'Pause task'],
+  ['/pages-locale/home', 'Me'],
+])('a name of many lines leaves the buttons of %s within reach', async (path, name) => {
+  app.simulators.world.robots[0]!.name = 'Robot\n'.repeat(60);
+  const viewport = { width: 320, height: 568 };
+  const page = await app.open(path, { account: 'demo', onRobot: true, viewport });
+  await page.getByRole('heading', { name: /^Robot/ }).waitFor();
+  await button(page, name).waitFor();
+  await settle(page, 500);
+  expect(await findCovered(page)).not.toContain(name);
+});
+
+test.each([
   ['/realtime', 'Terminate task'],
   ['/map-page/record-plan?mapId=11&planId=501', 'Start recording'],
 ])(
