@@ -324,7 +324,8 @@ test.each(BOTH)('%s: a new task whose answer was lost is not added again', async
   sim.answer({ path: MODES[mode].save, method: 'POST', drop: 'answer', times: 1 });
   await press('Done');
   await waitFor(() => expect(sim.world.tasks).toHaveLength(4));
-  // Some robots hold the list in a record.
+  // Some robots send the code of the schedule as a text, and hold the list in a record.
+  sim.world.tasks[3]!.schedule = `${timing.arrangeCode}` as never;
   const tasks = sim.world.tasks.map(({ id, name }) => ({ taskId: id, taskCode: name }));
   sim.answer({ path: '/task/tasks', code: 200, data: { tasks } });
   const details = ['/task/task', '/task/taskDetail'];

@@ -10,7 +10,7 @@ import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { numberOr, textOf, wordsOf } from '@/lib/values';
+import { numberOr, textOf, toSafeNumber, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
@@ -40,7 +40,7 @@ const marksOf = (
 ) => {
   const times = [startTime, endTime].map((time) => textOf(time).slice(0, 5));
   const plans = inRunOrder(jobs).map(({ planId }) => wordsOf(planId));
-  return JSON.stringify([times, arrangeCode, textOf(arrangeTime), plans]);
+  return JSON.stringify([times, toSafeNumber(arrangeCode), textOf(arrangeTime), plans]);
 };
 
 /** A new task that was kept though its answer was lost, if any. May reject. */
