@@ -571,7 +571,10 @@ test('who may only look asks for a robot that nobody reports to him, as long as 
   }
   expect(sim.received.find(STATUS)).toHaveLength(2);
 
+  // The last question is still under way.
+  sim.answer({ path: STATUS, delay: 500, times: 1 });
+  await waitFor(() => expect(sim.received.find(STATUS)).toHaveLength(3), { timeout: 6000 });
   await go(() => router.push('/language-management'));
   await wait(11_000);
-  expect(sim.received.find(STATUS)).toHaveLength(2);
+  expect(sim.received.find(STATUS)).toHaveLength(3);
 });
