@@ -96,6 +96,10 @@ test('prompts of the chosen language are replaced one by one, or by an archive',
     await press('Upload');
   }
   await waitFor(() => expect(sent()).toEqual([['zh_HK', 'start.wav', 'audio/wav']]));
+  mockPick.mockRejectedValueOnce(new Error('The phone has no such file'));
+  await press('Upload start.wav');
+  await press('Upload');
+  await screen.findByText(/again later/);
 
   await press('More');
   await press('Replace');
