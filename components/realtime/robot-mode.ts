@@ -25,9 +25,9 @@ const ACTION_TYPES = {
   startCharge: TaskActionType.RECHARGE,
 };
 
-/** Its state is "offline" while it is out of reach. */
+/** What the robot has reported last. "Offline" is only what the app says of one that is out of reach. */
 const reportedState = ({ rawRealtime }: LocalRobotState['meta']) =>
-  readNumber(rawRealtime ?? {}, 'robotState');
+  readNumber(rawRealtime ?? {}, 'robotState') || undefined;
 
 const serialOfRobot = () => useLocaleRobotStore.getState().baseInfo.robotBatch;
 
