@@ -47,7 +47,7 @@ export function PlanList({
           <PlanRow
             plan={item}
             isSelected={item.planId === shownId}
-            isStarting={item.planId === startingId}
+            isStarting={startingId !== '' && item.planId === startingId}
             onPress={onPress}
           />
         )}
