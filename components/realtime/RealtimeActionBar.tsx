@@ -12,10 +12,8 @@ import { isStop, type RealtimeActionItem, type RealtimeActionKey } from './task-
 
 interface RealtimeActionBarProps {
   items: readonly RealtimeActionItem[];
-  /** What was pressed, and can't be pressed again yet. */
+  /** What was pressed: only a stop can be pressed again. */
   running?: RealtimeActionKey;
-  /** Nor can any other. */
-  busy: boolean;
   onPressAction: (item: RealtimeActionItem) => void;
 }
 
@@ -25,7 +23,7 @@ const ROOMY = 360;
 const LOW = 480;
 
 /** Floats at the foot of whatever it stands in. */
-export function RealtimeActionBar({ items, running, busy, onPressAction }: RealtimeActionBarProps) {
+export function RealtimeActionBar({ items, running, onPressAction }: RealtimeActionBarProps) {
   const { t } = useAppTranslation();
   const { width, height } = useWindowDimensions();
   const isNarrow = width < ROOMY * useFramedScale();
@@ -42,13 +40,9 @@ export function RealtimeActionBar({ items, running, busy, onPressAction }: Realt
                 accessibilityRole="button"
                 always={isStop(item.key)}
                 aria-busy={isRunning}
-                disabled={isRunning || busy}
+                disabled={isRunning && !isStop(item.key)}
                 onPress={() => onPressAction(item)}
-                style={fading(
-                  styles.action,
-                  isNarrow ? styles.byWords : styles.alike,
-                  busy && !isRunning && styles.waiting,
-                )}
+                style={fading(styles.action, isNarrow ? styles.byWords : styles.alike)}
               >
                 <BusyContent busy={isRunning}>
                   <Drawing width={22} height={22} />
@@ -99,7 +93,6 @@ const styles = StyleSheet.create({
   alike: { flex: 1 },
   // The longest word takes what the others leave.
   byWords: { flexGrow: 1, flexShrink: 1 },
-  waiting: { opacity: 0.5 },
   label: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
   small: { fontSize: 11 },
 });

@@ -72,7 +72,6 @@ test.each([
   press('Pause task');
   await press('Pause task');
   await screen.findByRole('button', { name: 'Pause task', busy: true });
-  expect(screen.getByRole('button', { name: 'Terminate task' })).toBeDisabled();
   await waitFor(() => expect(sent()).toEqual(['1']));
   await wait(300);
   sim.tell();
@@ -120,21 +119,29 @@ test.each([
 
 /** Requests that reach the robot, and are never answered. */
 const hang = () =>
-  ['/device/taskaction', '/task/action'].map((path) => sim.answer({ path, delay: 60_000 }));
+  ['/device/taskaction', '/task/action', '/task/quit'].map((path) =>
+    sim.answer({ path, delay: 60_000 }),
+  );
 
 test.each([
   ['cloud', openCloud],
   ['robot', openRobot],
-])('%s: while a command hangs, the robot can be told to stop again', async (_, open) => {
+])('%s: whatever hangs, a stop goes out, and again for whoever presses again', async (_, open) => {
   const [robot] = sim.world.robots;
   await open();
   hang();
+  await press('Return to Charge');
+  await press('Confirm');
+  await waitFor(() => expect(sent()).toEqual(['3']));
   await press('Pause task');
-  await waitFor(() => expect(sent()).toEqual(['1']));
   await press('Pause task');
-  await wait(3100);
-  await press('Pause task');
-  await waitFor(() => expect(sent()).toEqual(['1', '1']));
+  await waitFor(() => expect(sent()).toEqual(['3', '1']));
+  await press('Terminate task');
+  await press('Confirm');
+  await waitFor(() => expect(sent()).toHaveLength(3));
+  await press('Terminate task');
+  await wait(3500);
+  expect(sent()).toEqual(['3', '1', sent()[2], '1', sent()[2]]);
 
   // A second of these could arrive after a pause.
   robot!.state = STATE.paused;
@@ -144,7 +151,7 @@ test.each([
   expect(screen.getByRole('button', { name: 'Continue task' })).toBeDisabled();
   await press('Terminate task');
   await press('Confirm');
-  await waitFor(() => expect(sent()).toHaveLength(4));
+  await waitFor(() => expect(sent()).toHaveLength(7));
   await screen.findByText(/Request timeout/, {}, { timeout: 20_000 });
   expect(screen.queryByRole('button', { name: 'Confirm' })).toBeNull();
 });

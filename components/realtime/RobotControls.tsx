@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
-import { useSingleFlight } from '@/lib/use-single-flight';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { keepStopFree } from '@/stores/request-feedback';
@@ -48,13 +47,13 @@ interface TaskActionsProps extends ReturnType<typeof useTask> {
   mode: RealtimeMode;
 }
 
-function TaskActions({ mode, state, mayHaveTask, command }: TaskActionsProps) {
-  /** What was pressed, until it can be pressed again. */
+function TaskActions({ mode, state, mayHaveTask, isUnderWay, command }: TaskActionsProps) {
+  /** What was pressed last, until it can be pressed anew. */
   const [running, setRunning] = useState<RealtimeActionKey>();
-  const [press, busy] = useSingleFlight(async ({ key, labelKey }: RealtimeActionItem) => {
+  async function press({ key, labelKey }: RealtimeActionItem) {
     if (key === 'chargingPoint') return;
     const send = mode.prepare(key);
-    if (!send) return;
+    if (!send || isUnderWay(key, send)) return;
     const endsTask = key === 'stopClean' || (key === 'startCharge' && mayHaveTask());
     const question = {
       title: labelKey,
@@ -63,15 +62,13 @@ function TaskActions({ mode, state, mayHaveTask, command }: TaskActionsProps) {
     };
     if (endsTask && !(await confirmAppAlert(question))) return;
     setRunning(key);
-    const { free, over } = command(key, send);
-    over.then(() => setRunning((last) => (last === key ? undefined : last)));
-    await free;
-  });
+    await command(key, send);
+    setRunning((last) => (last === key ? undefined : last));
+  }
   return (
     <RealtimeActionBar
       items={resolveRealtimeActionItems(state)}
       running={running}
-      busy={busy}
       onPressAction={press}
     />
   );

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import {
   GAP,
   type RobotLink,
@@ -8,12 +8,21 @@ import {
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { RealtimeMode, SendCommand } from './mode';
-import { commandedState, type TaskCommand, unheardStateOf } from './task-actions';
+import { commandedState, isStop, type TaskCommand, unheardStateOf } from './task-actions';
 
 /** A command that has no answer after so many ms may be lost, and the robot may have to stop. */
 const PATIENCE = 3000;
 
 const wait = (ms: number) => new Promise<undefined>((end) => setTimeout(end, ms));
+
+/** A command that has gone out. */
+interface Order {
+  abort: AbortController;
+  /** Another press sends the same anew. */
+  isOver: boolean;
+  /** A stop that was pressed once more meanwhile. */
+  again?: SendCommand;
+}
 
 /** Whether the robot reports what it does, or has done so until a moment ago. */
 function useReporting({ channel, useHeardIn }: RobotLink, hasReported: boolean) {
@@ -38,36 +47,58 @@ export function useTask(mode: RealtimeMode) {
   const [commanded, setCommanded] = useState<number>();
   if (isReporting && commanded !== undefined) setCommanded(undefined);
   mode.useSilence(() => setCommanded(undefined));
-  /** "Continue task" on its way: it must not arrive after a pause. */
-  const continuing = useRef<AbortController>(null);
+  /** The last ones, by what they tell. */
+  const [orders] = useState(() => new Map<TaskCommand, Order>());
+  const endAll = () => {
+    for (const order of orders.values()) order.isOver = true;
+  };
   /** A robot may set off at once, and "Pause task" would take the second tap. */
   const [isSettingOff, setSettingOff] = useState(false);
 
-  /** `free`: until the robot can be told something else; `over`: until it can be told the same again. */
-  function command(key: TaskCommand, send: SendCommand) {
-    const own = new AbortController();
-    continuing.current?.abort();
-    continuing.current = key === 'startClean' ? own : null;
-    const answer = send(own.signal);
-    const patience = wait(PATIENCE);
-    const free = Promise.race([answer, patience]);
+  /**
+   * Sends it, whatever else is under way, and ends when the same can be told anew. A stop that is pressed
+   * again before goes out once more, unless the first one is answered.
+   */
+  async function command(key: TaskCommand, send: SendCommand): Promise<void> {
+    // None that sets the robot going may arrive after it, and one that hangs takes a phone's connection.
+    for (const [other, { abort }] of orders) if (other === key || !isStop(other)) abort.abort();
+    if (!isStop(key)) endAll();
+    const own: Order = { abort: new AbortController(), isOver: false };
+    orders.set(key, own);
+    const answer = send(own.abort.signal);
+    const soonAnswer = Promise.race([answer, wait(PATIENCE)]);
     const soon = wait(SOON);
     setSettingOff(key === 'startClean');
     soon.then(() => setSettingOff(false));
-    // A robot that follows reports that soon, which brings other buttons.
-    const done = answer.then((isDone) => isDone && patience);
-    // Not sooner, for the same reason.
-    Promise.all([free, soon]).then(([isDone]) => {
+    // Not sooner: other buttons come then.
+    Promise.all([soonAnswer, soon]).then(([isDone]) => {
       if (!link.channel.connected) setCommanded((last) => commandedState(last, key, isDone));
     });
-    // A second one of these, too, could arrive after a pause.
-    return { free, over: key === 'startClean' ? done : Promise.race([done, patience]) };
+    // A second "Continue task" could arrive after a pause.
+    const isDone = await (key === 'startClean' ? answer : soonAnswer);
+    // A robot that follows reports that soon.
+    if (isDone) await wait(PATIENCE);
+    if (own.isOver) return;
+    own.isOver = true;
+    if (own.again && isDone === undefined) await command(key, own.again);
+  }
+
+  /** Whether the same is under way. */
+  function isUnderWay(key: TaskCommand, again: SendCommand) {
+    const order = orders.get(key);
+    if (!order || order.isOver) return false;
+    if (isStop(key)) order.again = again;
+    return true;
   }
 
   const state = commanded ?? (isHeard ? reported : unheardStateOf(reported));
+  // The robot does something else by now.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the change ends them
+  useLayoutEffect(endAll, [state]);
   return {
     state: isSettingOff ? ROBOT_STATE_CODE.PAUSING : state,
     mayHaveTask: () => !isHeard || mode.isTaskRunning(),
+    isUnderWay,
     command,
   };
 }
