@@ -86,7 +86,9 @@ test("at the robot settings keep their words whole; the browser's own way back c
   expect(await page.getByRole('alert').count()).toBe(0);
   expect(sockets.map(({ side }) => side)).toEqual(['fleet']);
 
-  // Loaded anew, the app still knows who is signed in at the robot.
-  await page.goto(new URL('/pages-locale/home', page.url()).href);
+  // Loaded anew, the app still knows who is signed in at the robot. Its live screen leads back to its home.
+  await page.goto(new URL('/pages-locale/realtime', page.url()).href);
+  await button(page, 'Пульт').waitFor();
+  await page.goBack();
   await button(page, 'Настройки').last().waitFor();
 });

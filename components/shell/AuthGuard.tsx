@@ -15,7 +15,7 @@ import {
 import type { UserInfo } from '@/api/account';
 import { useUserStore } from '@/stores';
 import { confirmSession } from './confirm-session';
-import { isLocalMode, isPublicPath, ROBOT_HOME, ROBOT_LIVE } from './first-route';
+import { isLocalMode, isPublicPath, LATER, ROBOT_HOME, ROBOT_LIVE } from './first-route';
 
 interface AuthGuardProps extends PropsWithChildren {
   initialUserInfo: UserInfo | null;
@@ -43,9 +43,6 @@ interface ScreenOfStack {
 }
 
 const isRobotHome = ({ name }: { name: string }) => name === ROBOT_HOME;
-
-/** The router may not have taken in a screen that is just drawn: then it hears a request again, in ms. */
-const LATER = 100;
 
 /**
  * A link, or the browser's history, may open any page: with nobody signed in, one that needs a user

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 
 /** The router's own name for the route that draws `routes/_layout`. */
@@ -23,6 +24,9 @@ export const isLocalMode = (path: string) => path.startsWith('/pages-locale/');
 export const ROBOT_LIVE = 'pages-locale/realtime/index';
 export const ROBOT_HOME = 'pages-locale/home/index';
 
+/** The router may not have taken in a screen that is just drawn: then it hears a request again, in ms. */
+export const LATER = 100;
+
 /**
  * As the stack is first drawn, with a page that a link names on top: with nobody signed in it opens
  * on the login screen, with no tab to go back to.
@@ -32,12 +36,15 @@ export function openFirst(navigation: NavigationProp<ParamListBase>, isSignedIn:
   // Where a link that came during the welcome still waits.
   const { screen, params }: { screen?: string; params?: object } = layout?.params ?? {};
   const linked = screen ? { name: screen, params } : layout?.state?.routes.at(-1);
-  if (!layout || (isSignedIn && !screen)) return;
+  const isLive = linked?.name === ROBOT_LIVE;
+  if (!layout || (isSignedIn && !screen && !isLive)) return;
   const first = isSignedIn ? '(tabs)' : 'login/index';
   const routes: { name: string; params?: object }[] = [{ name: first }];
   const isOther = linked && !['(tabs)', 'login/index', '+not-found'].includes(linked.name);
   if (isOther && (isSignedIn || isPublicPath(`/${linked.name}`))) {
-    routes.push({ name: linked.name, params: linked.params });
+    routes.push(isLive ? { name: ROBOT_HOME } : { name: linked.name, params: linked.params });
   }
   navigation.reset({ routes: [{ ...layout, params: undefined, state: { routes } }] });
+  // In a step of its own, which a browser's way back can undo.
+  if (isLive) setTimeout(() => router.push('/pages-locale/realtime'), LATER);
 }
