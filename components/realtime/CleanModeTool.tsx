@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
@@ -27,10 +27,11 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   });
 
   const leave = useEffectEvent(async () => {
-    await turning.current;
+    if (busy) await turning.current;
     if (!mode.isTaskRunning()) mode.stopOwnGear();
   });
-  useEffect(() => () => void leave(), []);
+  // Before the robot's home, which may close with it, forgets the robot.
+  useLayoutEffect(() => () => void leave(), []);
   useEffect(() => onPageEnd(() => void leave()), []);
 
   return (

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -36,7 +36,8 @@ export function RemoteControlToggleButton({
 }: RemoteControlToggleButtonProps) {
   const { t } = useAppTranslation();
   const tell = useEffectEvent(onGone);
-  useEffect(() => () => tell(), []);
+  // Before the robot's home, which may close with it, signs the user out.
+  useLayoutEffect(() => () => tell(), []);
   useEffect(() => onPageEnd(() => tell()), []);
   return (
     <Pressable

@@ -211,6 +211,15 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ['the robot ends it', 'cloud', endByItself, false],
   ...both('the screen closes', () => router.back(), true),
   [
+    'its home closes with the screen',
+    'locale',
+    () => {
+      router.dismissTo('/');
+      return press('Confirm');
+    },
+    true,
+  ],
+  [
     'a tapped notice covers it with its page',
     'cloud',
     () => standIns.notifications.tap({ id: '1', data: { openid: 'openid-demo' } }),
