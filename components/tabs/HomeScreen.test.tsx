@@ -93,10 +93,12 @@ test('a robot that was given up comes back neither by a late answer nor by the s
   for (const robot of sim.world.robots) robot.userOpenid = '';
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await shows('No devices have been added yet');
-  sim.push('fleet', { type: 'devicestatus', data: former });
-  await shows('Lobby robot', 'Operating');
-  await shows('No devices have been added yet');
-  expect(asked()).toBe(4);
+  for (const questions of [4, 5]) {
+    sim.push('fleet', { type: 'devicestatus', data: former });
+    await shows('Lobby robot', 'Operating');
+    await shows('No devices have been added yet');
+    expect(asked()).toBe(questions);
+  }
   expect(isSameRobot('101')).toBe(false);
 });
 

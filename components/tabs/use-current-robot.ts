@@ -80,8 +80,11 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
     const undo = [
       Realtime_WS.on('deviceLoginOut', () => {
         forget(null);
-        // A late frame of the robot would give it back.
         askSoon();
+      }),
+      // A late frame of the lost robot would give it back.
+      useRobotStore.subscribe(({ usedRobotId }, last) => {
+        if (latest.current.robot === null && usedRobotId && !last.usedRobotId) askSoon();
       }),
       Realtime_WS.on('devicesoffline', () => {
         useRobotStore.getState().SET_ROBOT_INFO(null);
