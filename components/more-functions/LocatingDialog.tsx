@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { deviceMapinitApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { isAccepted } from '@/components/page/answers';
+import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -36,7 +37,7 @@ const PATIENCE = 5000;
 /** The window covers what stops the robot: a cancel that hangs keeps it open no longer, in ms. */
 const CANCEL_TIME = 3000;
 
-const request = (id: string, type: 0 | 1) => isAccepted(deviceMapinitApi({ id, type, status: 1 }));
+const request = (id: string, type: 0 | 1) => deviceMapinitApi({ id, type, status: 1 });
 
 /** Covers the app while the current robot looks for its place on its map. */
 export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
@@ -92,7 +93,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     const own = { cancelFailed: false };
     run.current = own;
     const toast = showAppLoadingToastV2('');
-    const isAgreed = await request(robotId, 1);
+    const isAgreed = await isAccepted(sendIfUsed(robotId, () => request(robotId, 1)));
     dismissAppToastV2(toast);
     // The result may have come before this answer.
     if (isAgreed && run.current === own) setLocating(robotId);
@@ -100,7 +101,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
 
   const [cancel] = useSingleFlight(async () => {
     const own = run.current;
-    const answer = request(locating, 0);
+    const answer = isAccepted(request(locating, 0));
     // The robot may have ended unheard, and then refuses: nothing else would close the window.
     if (own?.cancelFailed) return end();
     const cancelled = await Promise.race([

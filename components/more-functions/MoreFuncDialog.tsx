@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 import { robotEmergencyStopApi } from '@/api/robot';
 import { isAccepted } from '@/components/page/answers';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { isStillUsed, sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
@@ -89,7 +89,7 @@ export function MoreFuncDialog({
     });
     // Meanwhile somebody may have begun to push it by hand.
     if (!isSure || !isStillUsed(robotId) || !resettableId()) return;
-    const request = robotEmergencyStopApi({ robotId, emergencyType: 2 });
+    const request = sendIfUsed(robotId, () => robotEmergencyStopApi({ robotId, emergencyType: 2 }));
     if (!(await isAccepted(request))) return;
     onClose();
     const { message } = await request;

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useIsOutdated } from '@/components/remote-control/robot-link';
-import { isStillUsed, sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { sendIfUsed, stopIfUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
@@ -94,7 +94,8 @@ export const cloudRealtime: RealtimeMode = {
         const address = readAddress();
         if (!address) return;
         const request = { ...address, type: mode, strong: level, status: isOn ? 1 : 0 } as const;
-        const isDone = await tellOutcome(cleanModeCurupdate(request));
+        const sendTo = isOn ? sendIfUsed : stopIfUsed;
+        const isDone = await tellOutcome(sendTo(address.id, () => cleanModeCurupdate(request)));
         keepGear('cloud', { robotId: address.id, mode, level }, isOn, isDone);
       },
     };
@@ -113,12 +114,8 @@ export const cloudRealtime: RealtimeMode = {
     const address = readAddress();
     if (!address) return;
     const request = { ...address, type: ACTION_TYPES[command] };
-    return async (signal) => {
-      const send = () => taskActionApi(request, { signal });
-      // A stop doesn't wait until it is known whose robot it is.
-      if (isStop(command)) return isStillUsed(address.id) && tellOutcome(send());
-      return tellOutcome(sendIfUsed(address.id, send));
-    };
+    const sendTo = isStop(command) ? stopIfUsed : sendIfUsed;
+    return (signal) => tellOutcome(sendTo(address.id, () => taskActionApi(request, { signal })));
   },
 
   openAlarms(watched) {

@@ -26,6 +26,12 @@ export async function sendIfUsed<T>(robotId: string, send: () => Promise<T>): Pr
   const isHeld = robotId !== '' && useRobotStore.getState().usedRobotId === robotId;
   const isInDoubt = !isHeardOf() || Realtime_WS.unansweredMs > ANSWER_MS;
   const isLost = isHeld && isInDoubt && (await hearOfRobot({ silent: false })) === undefined;
-  if (isLost || !isStillUsed(robotId)) throw new CanceledRequestError();
+  if (isLost) throw new CanceledRequestError();
+  return stopIfUsed(robotId, send);
+}
+
+/** The same for a stop, which doesn't wait until it is known whose robot it is. */
+export async function stopIfUsed<T>(robotId: string, send: () => Promise<T>): Promise<T> {
+  if (!isStillUsed(robotId)) throw new CanceledRequestError();
   return send();
 }

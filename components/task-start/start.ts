@@ -10,7 +10,7 @@ import {
 } from '@/api-locale/task';
 import { dataOf } from '@/components/page/answers';
 import { NAV_STATUS } from '@/components/remote-control/robot-link';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
+import { sendIfUsed, stopIfUsed } from '@/components/robot-commands/is-still-used';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import { i18n } from '@/locales';
@@ -50,7 +50,7 @@ export function cloudStart(robotId = useRobotStore.getState().robotInfo?.id ?? '
     model: useRobotStore.getState().robotModel,
     isBusy: () => robot()?.haveTaskRunning === true,
     isLocalised: () => robot()?.location === true,
-    endTask: () => send(() => taskactionApi({ ...identity, id: robotId, type: 2 })),
+    endTask: () => stopIfUsed(robotId, () => taskactionApi({ ...identity, id: robotId, type: 2 })),
     reach: (job) =>
       send(() =>
         taskReachableApi(

@@ -1,3 +1,4 @@
+import { Realtime_WS } from '@/api/realtime';
 import { launchSimulators } from '@/simulator/in-test';
 import { switchRemoteControl } from '@/simulator/world/steering';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
@@ -159,4 +160,18 @@ test('a start is about one robot, which hears nothing once the user has another 
     await expect(request).rejects.toThrow();
   }
   expect(sim.received.all).toEqual([]);
+});
+
+test('after a gap in the connection a start waits until it is known whose robot it is, a stop does not', async () => {
+  report(true);
+  const start = cloudStart();
+  Realtime_WS.disconnect();
+  sim.world.robots[0]!.userOpenid = 'openid-manager';
+  sim.received.clear();
+  await start.endTask();
+  await expect(start.start(JOB, true)).rejects.toThrow();
+  expect(sim.received.all.map(({ path }) => path)).toEqual([
+    '/device/taskaction',
+    '/device/usestatus',
+  ]);
 });
