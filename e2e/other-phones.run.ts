@@ -67,6 +67,7 @@ test.each([
   const page = await app.open(path, { account: 'demo', onRobot: true, viewport });
   await page.getByRole('heading', { name: /^Robot/ }).waitFor();
   await button(page, name).waitFor();
+  await page.getByText('Loading...').waitFor({ state: 'hidden' });
   await settle(page, 500);
   expect(await findCovered(page)).not.toContain(name);
 });

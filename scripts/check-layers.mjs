@@ -122,7 +122,7 @@ const twinFaults = files
 const [, pieces] = read('components/README.md').split('# What is there to use');
 const code = projectFiles().filter((file) => /\.tsx?$/.test(file));
 const words = new Set(
-  code.flatMap((file) => [file.split('/').at(-1), ...read(file).match(/\w+/g)]),
+  code.flatMap((file) => [file.split('/').at(-1), ...(read(file).match(/\w+/g) ?? [])]),
 );
 const listFaults = [...pieces.matchAll(/`([\w-]+(?:\.tsx?)?)`/g)]
   .filter(([, name]) => !words.has(name))
