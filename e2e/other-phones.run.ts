@@ -67,8 +67,8 @@ test.each([
   const page = await app.open(path, { account: 'demo', onRobot: true, viewport });
   await page.getByRole('heading', { name: /^Robot/ }).waitFor();
   await button(page, name).waitFor();
-  await page.getByText('Loading...').waitFor({ state: 'hidden' });
-  await settle(page, 500);
+  // Nothing covers the page any more.
+  await button(page, name).tap({ trial: true });
   expect(await findCovered(page)).not.toContain(name);
 });
 
