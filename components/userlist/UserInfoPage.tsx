@@ -26,7 +26,7 @@ import { Pressable } from '@/components/widgets/Pressable';
 import { ProfileHeader } from '@/components/widgets/ProfileHeader';
 import { readRecordParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { recordsOf, wordsOf } from '@/lib/values';
+import { recordsOf, textOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -87,7 +87,7 @@ export function UserInfoPage() {
   return (
     <CommonPage edges={['bottom']}>
       <ProfileHeader
-        avatar={user.avatar || ''}
+        avatar={textOf(user.avatar)}
         username={account}
         nickname={user.name}
         badge={

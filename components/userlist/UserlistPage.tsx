@@ -23,7 +23,7 @@ import { Pressable } from '@/components/widgets/Pressable';
 import { ProfilePicture } from '@/components/widgets/ProfilePicture';
 import { withQuery } from '@/lib/http';
 import { writeRecordParam } from '@/lib/route-record';
-import { wordsOf } from '@/lib/values';
+import { textOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useUserStore } from '@/stores';
 import { isAccountOf } from './own-account';
@@ -133,16 +133,14 @@ interface UserRowProps {
 function UserRow({ user, openedAt, onOpen, onRemove }: UserRowProps) {
   const { t } = useAppTranslation();
   const isOnline = user.isonline === 1;
+  const picture = textOf(user.avatar);
   // Stays on one line.
   const state = `[${t(isOnline ? 't_online' : 't_offline')}]`.replaceAll(' ', '\u00A0');
   return (
     // The row only widens the touch area: a screen reader finds the person and the button.
     <Pressable accessible={false} tabIndex={-1} onPress={onOpen} style={styles.row}>
       <Pressable accessibilityRole="button" onPress={onOpen} style={fading(styles.person)}>
-        <ProfilePicture
-          uri={user.avatar ? withQuery(user.avatar, { t: openedAt }) : ''}
-          size={44}
-        />
+        <ProfilePicture uri={picture && withQuery(picture, { t: openedAt })} size={44} />
         <View style={styles.texts}>
           <ThemedText numberOfLines={2} style={styles.account}>
             {user.account}{' '}
