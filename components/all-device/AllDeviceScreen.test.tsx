@@ -145,7 +145,13 @@ test('a robot is taken from another user only after a question, perhaps without 
     await press('Cancel');
     await pause(0);
   }
-  expect(sim.received.find(SWITCH).map(({ query }) => query.id)).toEqual(['102']);
+  const used = () => sim.received.find(SWITCH).map(({ query }) => query.id);
+  expect(used()).toEqual(['102']);
+
+  // Nobody has it, though others come first.
+  Object.assign(driven, { name: 'Car park robot', userOpenid: '' });
+  fireEvent.press(screen.getAllByRole('button', { name: 'Use' }).at(-1)!);
+  await waitFor(() => expect(used()).toEqual(['102', '103']));
 });
 
 test('a robot that got another name has it in the list, too', async () => {

@@ -138,12 +138,20 @@ describe('the sheet', () => {
   test.each([
     [RESET, STOP],
     ['Locate robot', LOCATE],
-  ])('"%s": a yes reaches no robot once the user has another one', async (name, path) => {
+  ])('"%s": a yes reaches no robot that is lost since the question', async (name, path) => {
     show({ robotStatus: 10 });
     await press(name);
     act(() => useRobotStore.getState().SET_ROBOT_INFO({ ...robot, id: '102' }));
     await press('Confirm');
     await waitFor(() => expect(told()).toEqual(['Not done: you no longer use that device.']));
+
+    // To a colleague, and nobody has heard of it.
+    show({ robotStatus: 10 });
+    await press(name);
+    Realtime_WS.disconnect();
+    sim.world.robots[0]!.userOpenid = 'openid-manager';
+    await press('Confirm');
+    await waitFor(() => expect(useRobotStore.getState().usedRobotId).toBe(''));
     expect(asked(path)).toEqual([]);
   });
 });

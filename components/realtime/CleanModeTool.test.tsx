@@ -1,9 +1,12 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
+import { useEffect } from 'react';
+import { Realtime_WS } from '@/api/realtime';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
+import { forgetRobot } from '@/stores/locale/session';
 import { CleanModeTool } from './CleanModeTool';
 import { cloudRealtime } from './cloud-mode';
 import type { RealtimeMode } from './mode';
@@ -16,8 +19,21 @@ const press = (name: string, role: 'button' | 'tab' = 'button') =>
   act(async () => void fireEvent.press(screen.getByRole(role, { name })));
 const atWork = () => screen.queryAllByRole('button', { selected: true, name: /Standard|Power/ });
 
+/** The robot's, which may close with the tool and comes first. */
+function Home() {
+  useEffect(() => forgetRobot, []);
+  return null;
+}
+
 async function open(mode: RealtimeMode) {
-  renderRouter({ index: () => <CleanModeTool mode={mode} /> });
+  renderRouter({
+    index: () => (
+      <>
+        <Home />
+        <CleanModeTool mode={mode} />
+      </>
+    ),
+  });
   jest.useRealTimers();
   await press('Cleaning mode');
 }
@@ -68,6 +84,16 @@ describe('over the fleet server', () => {
     // Nobody knows what another robot cleans with.
     act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
     expect(atWork()).toHaveLength(0);
+  });
+
+  test('after a gap in the connection a gear is put to work only in a robot that is still his', async () => {
+    await open(cloudRealtime);
+    Realtime_WS.disconnect();
+    sim.world.robots[0]!.userOpenid = 'openid-manager';
+    sim.received.clear();
+    await press('Power');
+    await waitFor(() => expect(useRobotStore.getState().usedRobotId).toBe(''));
+    expect(sim.received.all.map(({ path }) => path)).toEqual(['/device/usestatus']);
   });
 
   test.each([

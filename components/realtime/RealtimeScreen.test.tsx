@@ -171,9 +171,12 @@ test.each([
     await screen.findByText('Return to Charge');
     robot!.state = STATE.working;
     await wait(7000);
+    // Nor does a stop wait for the question whose robot it is.
+    const answer = sim.answer({ path: '/device/usestatus', delay: 60_000 });
     await press('Pause task');
     await screen.findByText('Continue task');
     expect(robot!.state).toBe(STATE.paused);
+    answer();
     await press('Continue task');
     await screen.findByText('Pause task');
     expect(robot!.state).toBe(STATE.working);
