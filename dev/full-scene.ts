@@ -1,4 +1,5 @@
 import { Skia } from '@shopify/react-native-skia';
+import { pause } from '@/lib/pause';
 import { useLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import type { SceneManager } from '@/src/skiav1/scene/manager';
 
@@ -82,6 +83,6 @@ export async function replaceAll(manager: SceneManager) {
     upsertRobots([
       { ...item, id: 'robot', x: round, y: -50, angle: 0, imageKey: '', version: round },
     ]);
-    await new Promise((next) => setTimeout(next, round % 25));
+    await pause(round % 25);
   }
 }

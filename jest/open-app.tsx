@@ -7,6 +7,7 @@ import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import type { openLink } from '@/components/shell/open-link';
+import { pause } from '@/lib/pause';
 import { i18n } from '@/locales';
 import { standIns } from '@/platform/stand-ins';
 import type { Simulators } from '@/simulator';
@@ -53,7 +54,7 @@ export async function startAgain(
 ) {
   cleanup();
   // React needs a moment to end what it drew.
-  await new Promise((resolve) => setTimeout(resolve, 0));
+  await pause();
   Realtime_WS.end();
   Robot_WS.end();
   resetStores();

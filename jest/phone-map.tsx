@@ -8,6 +8,7 @@ import type { ComposedGesture } from 'react-native-gesture-handler';
 import { createEditScene } from '@/dev/edit-scene';
 import { createHand } from '@/dev/hand';
 import { drawLikePhone } from '@/dev/phone-drawing';
+import { pause } from '@/lib/pause';
 import { CANVAS_COLOR } from '@/src/skiav1/canvas/types';
 import type { SceneMode, Size } from '@/src/skiav1/graphics/types';
 import { claimScene } from '@/src/skiav1/scene/claim';
@@ -51,9 +52,6 @@ drawLikePhone();
 Object.assign(Platform, { resolveAsset: ({ testUri }: { testUri: string }) => testUri });
 Skia.Data.fromURI = async (uri) =>
   Skia.Data.fromBytes(readFileSync(join(__dirname, '..', uri.replace(/^(\.\.\/)+/, ''))));
-
-/** In the time of tests, see clock.js. */
-export const wait = (ms: number) => new Promise((passed) => setTimeout(passed, ms));
 
 interface Options {
   mode?: SceneMode;
@@ -101,7 +99,7 @@ export async function openPhoneMap({
     fireEvent(view, 'layout', { nativeEvent: { layout: size } });
   }
   manager.setSceneTransform({ translateX: 0, translateY: 550, scale: 0.95, rotation: 0 });
-  await wait(300);
+  await pause(300);
 
   const placeOf = ([x, y]: Place): Place => {
     const { translateX, translateY, scale, rotation } = manager.getSceneTransform();

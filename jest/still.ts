@@ -1,12 +1,11 @@
 import { screen } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import { pause } from '@/lib/pause';
 import type { Simulators } from '@/simulator';
 import { reportsOf } from '@/simulator/reports';
 
 declare let renders: number;
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /**
  * The robot of "demo" moves and uses water a hundred times, which no more than the map may show: React
@@ -17,14 +16,14 @@ export async function expectStill(simulators: Simulators, side: 'fleet' | 'robot
   simulators.world.live = false;
   // Usually the home has done so, where many a test doesn't begin.
   if (side === 'robot') Robot_WS.connect();
-  while (!simulators.sockets.some((socket) => socket.side === side)) await wait(10);
+  while (!simulators.sockets.some((socket) => socket.side === side)) await pause(10);
   // The first one may tell something new, and a home that has just opened looks at the network after 2 s.
   report(0);
-  await wait(2500);
+  await pause(2500);
   simulators.received.clear();
   renders = 0;
   for (let i = 1; i <= 100; i++) report(i);
-  await wait(500);
+  await pause(500);
   expect(renders).toBe(0);
   expect(simulators.received.all.filter(({ method }) => method !== 'FRAME')).toEqual([]);
 }

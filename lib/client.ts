@@ -1,4 +1,5 @@
 import { type HttpAnswer, hasNoAnswer, sendHttp, TransportError } from './http';
+import { pause } from './pause';
 import { isObject, recordsOf, textOf } from './values';
 
 const TIMEOUT_MS = 20_000;
@@ -124,7 +125,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
   async function hasNewToken(asker: Asker) {
     if (!backend.hasNewToken) return false;
     if (!backend.hasNewToken(asker)) {
-      const tooLate = new Promise((end) => setTimeout(end, RENEWAL_MS));
+      const tooLate = pause(RENEWAL_MS);
       await Promise.race([Promise.allSettled(underWay), tooLate]);
     }
     return backend.hasNewToken(asker);
@@ -206,7 +207,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
       } catch (error) {
         const mayResend = hasNoAnswer(error) && resends < retry;
         if (!mayResend) throw error;
-        await new Promise((resolve) => setTimeout(resolve, retryDelay));
+        await pause(retryDelay);
       }
     }
   };

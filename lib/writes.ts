@@ -1,3 +1,5 @@
+import { pause } from './pause';
+
 /** Ends when the writes of each thing that run now have ended. */
 const running = new Map<string, Promise<void>>();
 
@@ -8,7 +10,7 @@ const running = new Map<string, Promise<void>>();
 export function writing<T>(thing: string, request: Promise<T>): Promise<T> {
   const end = Promise.allSettled([running.get(thing), request]).then(async () => {
     // A newer value that has waited for this answer goes first.
-    await new Promise((resolve) => setTimeout(resolve));
+    await pause();
     if (running.get(thing) === end) running.delete(thing);
   });
   running.set(thing, end);

@@ -7,6 +7,7 @@ import {
 import { Platform } from 'react-native';
 import WifiManager from 'react-native-wifi-reborn';
 import { logFailure } from '@/lib/log';
+import { pause } from '@/lib/pause';
 import { getOwnAddress } from './network';
 import { plainStorage } from './plain-storage';
 
@@ -52,8 +53,6 @@ export async function requestWifiPermission(
 
 /** The name of the network that the phone is on; rejects when there is none. May never answer. */
 export const getWifiName = (): Promise<string> => WifiManager.getCurrentWifiSSID();
-
-const pause = (ms: number) => new Promise<void>((end) => setTimeout(end, ms));
 
 let holders = 0;
 let binding: Promise<void> | undefined;

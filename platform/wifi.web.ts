@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause';
 import { standIns } from './stand-ins';
 import type { WifiOutcome, WifiPermission } from './wifi';
 
@@ -31,7 +32,7 @@ export async function joinWifi(
   if (state.off) return state.off;
   const name = names.find((each) => state.inRange?.includes(each) ?? isRobot(each));
   state.joins.push(name ?? '');
-  await new Promise((joined) => setTimeout(joined, JOIN_MS));
+  await pause(JOIN_MS);
   if (!name || signal?.aborted) return 'refused';
   state.network = name;
   return 'joined';

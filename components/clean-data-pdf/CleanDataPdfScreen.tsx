@@ -9,6 +9,7 @@ import { useLargeLetters } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { parseTime } from '@/lib/parse-time';
+import { pause } from '@/lib/pause';
 import { preventAutoLineBreak } from '@/lib/prevent-auto-line-break';
 import { readRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
@@ -31,7 +32,7 @@ export function CleanDataPdfScreen() {
     const end = Date.now() + DRAWING_TIMEOUT_MS;
     while (drawn.current.size < jobs.length) {
       if (Date.now() > end) throw new Error('the maps took too long');
-      await new Promise((passed) => setTimeout(passed, 100));
+      await pause(100);
     }
   };
 

@@ -4,11 +4,11 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
-import { Pressable } from '@/components/widgets/Pressable';
+import { Pressable, type PressableProps } from '@/components/widgets/Pressable';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useSentByReturnKey } from './ReturnKeys';
 
-interface FormButtonProps {
+interface FormButtonProps extends Pick<PressableProps, 'always'> {
   title: string;
   /** The button stays disabled until this has ended. */
   onPress: () => Promise<unknown>;
@@ -17,8 +17,6 @@ interface FormButtonProps {
   quiet?: boolean;
   /** Red, for what can't be undone. */
   danger?: boolean;
-  /** Each press counts, also where another button has just been: it stops something, or leads back. */
-  always?: boolean;
   iconName?: ComponentProps<typeof Ionicons>['name'];
   /** Its colour, where that tells what it does. */
   fill?: string;
@@ -31,7 +29,7 @@ export function FormButton({
   disabled = false,
   quiet = false,
   danger = false,
-  always = false,
+  always,
   iconName,
   fill,
 }: FormButtonProps) {

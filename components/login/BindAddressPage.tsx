@@ -13,6 +13,7 @@ import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { openFresh } from '@/components/shell/open-fresh';
 import { type AddressKind, CodeForm } from '@/components/verify/CodeForm';
 import { signIn } from '@/components/verify/sign-in';
+import { pause } from '@/lib/pause';
 import { useAppTranslation } from '@/locales';
 import { useAppStore, useUserStore } from '@/stores';
 import {
@@ -59,7 +60,7 @@ export function BindAddressPage({ address }: { address: AddressKind }) {
         if (login?.code !== 200) throw error;
       });
       await saveUserToList({ ...account, avatar: '', serverCode });
-      await new Promise((resolve) => setTimeout(resolve, SIGN_IN_AFTER_MS));
+      await pause(SIGN_IN_AFTER_MS);
     } catch (error) {
       tellFailure(error);
       return;

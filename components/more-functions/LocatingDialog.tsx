@@ -8,6 +8,7 @@ import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { CardDialog } from '@/components/widgets/CardDialog';
+import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import {
@@ -104,10 +105,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     const answer = isAccepted(request(locating, 0));
     // The robot may have ended unheard, and then refuses: nothing else would close the window.
     if (own?.cancelFailed) return end();
-    const cancelled = await Promise.race([
-      answer,
-      new Promise<true>((late) => setTimeout(late, CANCEL_TIME, true)),
-    ]);
+    const cancelled = await Promise.race([answer, pause(CANCEL_TIME).then(() => true)]);
     if (run.current !== own) return;
     if (cancelled || !Realtime_WS.connected) end();
     else if (own) own.cancelFailed = true;

@@ -12,6 +12,7 @@ import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
+import { pause } from '@/lib/pause';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useRobotStore } from '@/stores';
@@ -53,7 +54,7 @@ export function NewBuildMapScreen() {
         if (!(await ask({ message })) || !isStillUsed(robotId)) return;
         const request = taskactionApi({ id: robotId, type: 2 });
         if (!(await isAccepted(request, 't_task_cancel_failed'))) return;
-        await new Promise((ended) => setTimeout(ended, END_OF_TASK_MS));
+        await pause(END_OF_TASK_MS);
       }
       if (!isStillUsed(robotId)) return;
       return () => {

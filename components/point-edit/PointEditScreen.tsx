@@ -27,7 +27,7 @@ import {
   pointTools,
   pointTypeTitle,
   toggleElevator,
-  whyNotPlaced,
+  whyNoOther,
 } from './point-rules';
 
 const LOAD = { image: 'fresh', zones: true, points: SHOWN_POINTS } as const;
@@ -84,7 +84,7 @@ export function PointEditScreen({ mode }: { mode: PointEditMode }) {
     if (isFound && existing) {
       return scene.run(() => sceneManager.selectBusinessPoint(existing.pointId));
     }
-    const refusal = whyNotPlaced(pointType, points);
+    const refusal = whyNoOther(pointType, points);
     if (refusal) return showAppWarningToastV2(t(refusal));
     scene.run(() => {
       const id = sceneManager.createBusinessPointInCenter({ pointType, deletable: true });

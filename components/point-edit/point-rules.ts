@@ -65,7 +65,7 @@ export const elevatorsOf = (type?: number) => ruleOf(type)?.elevators;
 export const standsAlone = (type: number) => ruleOf(type)?.existsMessage !== undefined;
 
 /** Why no other point of the type can be placed. Unsaved ones count only where they last. */
-export function whyNotPlaced(type: number, points: PointViewModel[]): TextKey | undefined {
+export function whyNoOther(type: number, points: PointViewModel[]): TextKey | undefined {
   const { existsMessage, isLasting } = ruleOf(type) ?? {};
   const counts = (id: string) => isLasting || !isNewItem(id);
   const exists = points.some(({ pointType, pointId }) => pointType === type && counts(pointId));

@@ -7,13 +7,12 @@ import {
 } from '@/components/remote-control/robot-link';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
+import { pause } from '@/lib/pause';
 import type { RealtimeMode, SendCommand } from './mode';
 import { commandedState, isStop, type TaskCommand, unheardStateOf } from './task-actions';
 
 /** A command that has no answer after so many ms may be lost, and the robot may have to stop. */
 const PATIENCE = 3000;
-
-const wait = (ms: number) => new Promise<undefined>((end) => setTimeout(end, ms));
 
 /** A command that has gone out. */
 interface Order {
@@ -66,8 +65,8 @@ export function useTask(mode: RealtimeMode) {
     const own: Order = { abort: new AbortController(), isOver: false };
     orders.set(key, own);
     const answer = send(own.abort.signal);
-    const soonAnswer = Promise.race([answer, wait(PATIENCE)]);
-    const soon = wait(SOON);
+    const soonAnswer = Promise.race([answer, pause(PATIENCE)]);
+    const soon = pause(SOON);
     setSettingOff(key === 'startClean');
     soon.then(() => setSettingOff(false));
     // Not sooner: other buttons come then.
@@ -77,7 +76,7 @@ export function useTask(mode: RealtimeMode) {
     // A second "Continue task" could arrive after a pause.
     const isDone = await (key === 'startClean' ? answer : soonAnswer);
     // A robot that follows reports that soon.
-    if (isDone) await wait(PATIENCE);
+    if (isDone) await pause(PATIENCE);
     if (own.isOver) return;
     own.isOver = true;
     if (own.again && isDone === undefined) await command(key, own.again);

@@ -19,6 +19,7 @@ import { useRobotLocalization } from '@/components/robot-commands/use-robot-loca
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
+import { pause } from '@/lib/pause';
 import { readTextParam, writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { normalizeRouteParam, toSafeNumber } from '@/lib/values';
@@ -138,7 +139,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     if (isLocalizing) return;
     if (hasSought.current && !mode.isLocalised()) {
       hasSought.current = false;
-      await new Promise((reported) => setTimeout(reported, REPORT_TIME));
+      await pause(REPORT_TIME);
       if (!(await inFront())) return;
     }
     if (!mode.isLocalised()) return locate();

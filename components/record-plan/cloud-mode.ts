@@ -8,6 +8,7 @@ import { isAccepted } from '@/components/page/answers';
 import { saveCloudPlan } from '@/components/plans/cloud-plans';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
+import { pause } from '@/lib/pause';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
 import { cloudPointConverters } from '@/src/skiav1/converters/points';
 import type { RecordPlanState } from '@/src/skiav1/converters/types';
@@ -29,6 +30,9 @@ const DROP_TIME = 5000;
 /** The last points may come so long after the answer to "Finish", or after those before them, in ms. */
 const LAST_POINTS = 1000;
 const CONVERTERS = { plans: cloudPlanConverters, points: cloudPointConverters };
+
+/** Made on the way to the recording. */
+const isNew = (planId?: string) => useEditPlanStore.getState().toRecordId === planId;
 
 const countPoints = (route?: RecordPlanState) => route?.points?.length ?? 0;
 
@@ -91,7 +95,7 @@ export const cloudRecordPlan: RecordPlanMode = {
         let route: RecordPlanState | undefined;
         do {
           route = latest.current;
-          await new Promise((passed) => setTimeout(passed, LAST_POINTS));
+          await pause(LAST_POINTS);
         } while (countPoints(latest.current) > countPoints(route));
         const named = { ...route, ...plan, planDesc: route?.planDesc || '' };
         return createCloudPlanningDraft(named, newPlanId());
@@ -103,10 +107,9 @@ export const cloudRecordPlan: RecordPlanMode = {
       },
     };
   },
-  // One that was made on the way here is new.
-  mayBeBegun: (id) => useEditPlanStore.getState().toRecordId !== id,
+  mayBeBegun: (planId) => !isNew(planId),
   drop({ planId: id }, robotId) {
-    if (!id || cloudRecordPlan.mayBeBegun?.(id)) return;
+    if (!id || !isNew(id)) return;
     const quietly = { silent: true, timeout: DROP_TIME };
     removePlanApi({ id, robotId }, quietly).catch(() => {});
   },

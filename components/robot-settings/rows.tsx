@@ -7,7 +7,7 @@ import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
 import { ListRow, RowSpinner, RowValue, SwitchRow, ValueRow } from '@/components/widgets/ListRow';
-import { Pressable } from '@/components/widgets/Pressable';
+import { Pressable, type PressableProps } from '@/components/widgets/Pressable';
 import { SegmentedButtons } from '@/components/widgets/SegmentedButtons';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 
@@ -133,7 +133,7 @@ export const SettingBlock = ({ title, description, right, children }: SettingBlo
   </View>
 );
 
-export interface SettingActionButtonProps extends Flags {
+export interface SettingActionButtonProps extends Flags, Pick<PressableProps, 'always'> {
   label: string;
   /** What a screen reader says, where the label alone doesn't tell what the button is about. */
   spokenLabel?: string;
@@ -142,8 +142,6 @@ export interface SettingActionButtonProps extends Flags {
   danger?: boolean;
   /** Light, for what stands beside the main action. */
   ghost?: boolean;
-  /** Each press counts, also where another button has just been: it stops something. */
-  always?: boolean;
 }
 
 export function SettingActionButton({

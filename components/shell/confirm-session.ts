@@ -1,5 +1,6 @@
 import { getUserInfoApi, type UserInfo } from '@/api/account';
 import { endsSession } from '@/api/request';
+import { pause } from '@/lib/pause';
 import { useUserStore } from '@/stores';
 import { updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
 
@@ -40,7 +41,7 @@ export async function confirmSession(
         return;
       }
     }
-    await new Promise((resolve) => setTimeout(resolve, repeatMs));
+    await pause(repeatMs);
   }
 }
 

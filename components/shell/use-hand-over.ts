@@ -2,6 +2,7 @@ import { type Href, router, useNavigation } from 'expo-router';
 import { useRoute } from 'expo-router/react-navigation';
 import { useCallback, useState } from 'react';
 import { logFailure } from '@/lib/log';
+import { pause } from '@/lib/pause';
 import { type ConfirmRequest, confirmAppAlert } from '@/stores/feedback/alert';
 
 /** Asks the user yes or no; once the hand-over has ended, the answer is no without a question. */
@@ -58,7 +59,7 @@ export function useHandOver(): [handOver: (to: Href | FirstSteps) => Promise<voi
         if (typeof lastStep === 'function') lastStep();
         else router.push(lastStep);
         // The router moves a moment later. It may also stay: then the next press counts again.
-        await new Promise((resolve) => setTimeout(resolve));
+        await pause();
       } catch (error) {
         logFailure('[hand-over]', error);
       } finally {

@@ -101,8 +101,8 @@ export function changeTiming(
   tries: readonly CloudTaskForm[],
 ) {
   const read = (task: CleanTaskItem) => buildCloudForm({ ...task, isEdit: true });
-  const [now, ...former] = [read(opened), ...tries].map(toCleanUpdate).reverse();
-  const changes = changesOf(now!, former, [
+  const forms = [read(opened), ...tries].map(toCleanUpdate);
+  const changes = changesOf(forms.at(-1)!, forms, [
     ['name'],
     ['start', 'end', 'daySpan'],
     ['repet'],

@@ -191,10 +191,11 @@ export function changeTask(
   // In the place of a time that is none, the user saw another one.
   const { startTime, endTime } = opened;
   const times = { startTime: textOf(startTime), endTime: textOf(endTime) };
-  const [now, ...former] = [{ ...buildTaskEditorForm(opened), ...times }, ...tries]
-    .map(buildTaskSavePayload)
-    .reverse();
-  const changes = changesOf(now!, former, [
+  const payloads = [{ ...buildTaskEditorForm(opened), ...times }, ...tries].map(
+    buildTaskSavePayload,
+  );
+  const now = payloads.at(-1)!;
+  const changes = changesOf(now, payloads, [
     ['taskCode'],
     ['startTime', 'endTime', 'daySpan'],
     ['repetition'],

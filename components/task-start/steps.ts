@@ -2,6 +2,7 @@ import { START_CONFIRMATION_CODES } from '@/api/clean';
 import { dataOf } from '@/components/page/answers';
 import { hasNoAnswer } from '@/lib/http';
 import { logFailure } from '@/lib/log';
+import { pause } from '@/lib/pause';
 import {
   buildReachabilityConfirmMessage,
   type MessageLineDescriptor,
@@ -73,8 +74,6 @@ export type PlanStartResult =
 /** Within this time a robot reports a task that it has begun, in ms. */
 const REPORT_TIME = 5000;
 const LOOK_INTERVAL = 250;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Whether the robot reports a task before `end` comes. */
 async function begins(start: TaskStart, end: Promise<unknown>) {

@@ -12,6 +12,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppOverlayHost, UnderOverlay, WindowDepth } from '@/components/feedback/AppOverlayHost';
 import { Pressable } from '@/components/widgets/Pressable';
+import { pause } from '@/lib/pause';
 import { useAppTranslation } from '@/locales';
 import { pressBack, pushBackHandler } from '@/platform/back';
 import { windowPauseMs } from '@/platform/window-pause';
@@ -96,23 +97,22 @@ export function SheetWindow({
 let freeAt = 0;
 
 /** For windows of the system, which an iPhone drops, too, while a sheet slides out. */
-export const untilSheetsAreGone = () =>
-  new Promise((resolve) => setTimeout(resolve, freeAt - performance.now()));
+export const untilSheetsAreGone = () => pause(freeAt - performance.now());
 
 /** Whether a wanted window may show: the one before it has gone. */
 function useTurn(wanted: boolean) {
-  const pause = windowPauseMs();
+  const pauseMs = windowPauseMs();
   const [isFree, setFree] = useState(false);
   useEffect(() => {
-    if (!wanted || pause === 0) return;
+    if (!wanted || pauseMs === 0) return;
     const timer = setTimeout(() => setFree(true), freeAt - performance.now());
     return () => {
       clearTimeout(timer);
       setFree(false);
-      freeAt = performance.now() + pause;
+      freeAt = performance.now() + pauseMs;
     };
-  }, [wanted, pause]);
-  return wanted && (isFree || pause === 0);
+  }, [wanted, pauseMs]);
+  return wanted && (isFree || pauseMs === 0);
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { buildSettings } from '@/config/build';
 import { sendHttp, TransportError } from '@/lib/http';
+import { pause } from '@/lib/pause';
 import type { TextKey } from '@/locales';
 import { visitAppSettings } from '@/platform/app-settings';
 import { getOwnAddress, isConnected } from '@/platform/network';
@@ -194,7 +195,7 @@ export async function waitForRobotWifiConnection(
       if (matchedBy === 'probe') return !signal?.aborted;
     }
     if (Date.now() >= deadline) return false;
-    await new Promise((next) => setTimeout(next, pollMs));
+    await pause(pollMs);
   }
   return false;
 }
@@ -242,6 +243,6 @@ export async function findRobotAfterJoining(signal: AbortSignal): Promise<string
   while (true) {
     const { robotIp, matchedBy } = await resolveRobotWifiHotspotIp();
     if (matchedBy === 'probe' || signal.aborted || Date.now() >= deadline) return robotIp;
-    await new Promise((next) => setTimeout(next, POLL_MS));
+    await pause(POLL_MS);
   }
 }

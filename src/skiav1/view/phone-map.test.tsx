@@ -5,7 +5,8 @@ import { countAlive } from '@/dev/count-alive';
 import { driveRobot } from '@/dev/drive-robot';
 import { drawImage, fillScene, replaceAll } from '@/dev/full-scene';
 import { CLOSE_SPOTS, CLOSE_VIEW, nameColors, SPOTS } from '@/dev/spots';
-import { openPhoneMap, shown, wait } from '@/jest/phone-map';
+import { openPhoneMap, shown } from '@/jest/phone-map';
+import { pause } from '@/lib/pause';
 import type { SceneMode } from '../graphics/types';
 import { claimScene } from '../scene/claim';
 import { useLiveOverlayStore } from '../scene/live-overlay-store';
@@ -32,7 +33,7 @@ test('a phone shows all that a map holds, in its place', async () => {
 test('the picture of the map lies where the view says, while that moves and at rest', async () => {
   const { manager, colorsAt } = await openPhoneMap();
   manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') }); // 50 m wide
-  await wait(1000);
+  await pause(1000);
   const colors = colorsAt([ZONE, FLOOR]);
   expect(new Set(colors).size).toBe(2);
   const edgeOfMark: Place = [50, -50];
@@ -46,14 +47,14 @@ test('the picture of the map lies where the view says, while that moves and at r
   };
   for (const [name, view] of Object.entries(views)) {
     manager.setSceneTransform(view);
-    await wait(50);
+    await pause(50);
     expect([name, colorsAt([ZONE, FLOOR])]).toEqual([name, colors]);
-    await wait(400);
+    await pause(400);
     expect([name, colorsAt([ZONE, FLOOR])]).toEqual([name, colors]);
   }
   // Marks keep their size on the screen.
   manager.setSceneTransform({ translateX: 20, translateY: 400, scale: 3, rotation: 0 });
-  await wait(450);
+  await pause(450);
   expect(colorsAt([edgeOfMark])).toEqual(['255 255 255']);
 });
 
@@ -65,10 +66,10 @@ test.each(['linear', 'nearest'] as const)(
     const pixels = Array.from({ length: 20 }, (_, i) => 100 + 137 * i);
     const marks = pixels.map((x): [string, number, number] => ['#000000', x, 100]);
     manager.setSceneImageSource({ uri: drawImage(3000, '#ffffff', ...marks) });
-    await wait(1000);
+    await pause(1000);
     // A mark takes a fifth of a point.
     manager.setSceneTransform({ translateX: 50, translateY: 300, scale: 0.05, rotation: 0 });
-    await wait(500);
+    await pause(500);
     expect(colorsAt([[20, -20]])).toEqual(['255 255 255']);
     const colors = colorsAt(pixels.map((x): Place => [(x + 4) / 2, -(3000 - 104) / 2]));
     expect(colors).not.toContain('255 255 255');
@@ -79,15 +80,15 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   const listen = jest.spyOn(AppState, 'addEventListener');
   const { manager, placeOf, colorsAt, colorsOnScreen, focus } = await openPhoneMap();
   manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') });
-  await wait(1000);
+  await pause(1000);
   const stop = driveRobot();
-  await wait(100);
+  await pause(100);
   const colors = colorsAt([ZONE, FLOOR]);
   expect(new Set(colors).size).toBe(2);
   const textures = jest.spyOn(Skia.Surface, 'MakeOffscreen');
   const framesIn = async (ms: number) => {
     const before = shown.frames;
-    await wait(ms);
+    await pause(ms);
     return shown.frames - before;
   };
   expect(await framesIn(200)).toBeGreaterThan(0);
@@ -100,10 +101,10 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   await waitFor(() => expect(textures).toHaveBeenCalledTimes(2));
 
   focus(false);
-  await wait(1100);
+  await pause(1100);
   expect(await framesIn(300)).toBe(0);
   focus(true);
-  await wait(100);
+  await pause(100);
   expect(colorsAt([ZONE, FLOOR])).toEqual(colors);
   expect(await framesIn(200)).toBeGreaterThan(0);
   stop();
@@ -111,26 +112,26 @@ test('a phone draws only what moves, and nothing of a map under another screen',
   // The screen that comes over it takes the scene: until it has arrived, this one is still seen.
   const points = [ZONE, FLOOR].map(placeOf);
   focus(false);
-  await wait(50);
+  await pause(50);
   claimScene();
   manager.disposeScene();
   manager.setSceneTransform({ translateX: 200, translateY: 300, scale: 1, rotation: 1 });
-  await wait(300);
+  await pause(300);
   expect(colorsOnScreen(points)).toEqual(colors);
 });
 
 test('a map that changes under another screen comes back with the change, and on its floor', async () => {
   const { manager, colorsAt, focus } = await openPhoneMap();
   manager.setSceneImageSource({ uri: drawImage(1000, '#ffffff') });
-  await wait(1000);
+  await pause(1000);
   const [, floor] = colorsAt([ZONE, FLOOR]);
   const load = jest.spyOn(globalThis, 'fetch');
   focus(false);
-  await wait(1100);
+  await pause(1100);
   manager.setGraphics([]);
-  await wait(100);
+  await pause(100);
   focus(true);
-  await wait(100);
+  await pause(100);
   expect(colorsAt([ZONE, FLOOR])).toEqual([floor, floor]);
   expect(load).not.toHaveBeenCalled();
 });
@@ -154,19 +155,19 @@ test.each<[string, keyof typeof EDITORS, Place, Place, ...Place[]]>([
   const [select, update] = EDITORS[mode];
   manager[select](id);
   const writes = jest.spyOn(manager, update);
-  await wait(300);
+  await pause(300);
   const view = manager.getSceneTransform();
   const before = colorsAt([from, to]);
   renders = 0;
   await hand.press(...placeOf(from));
   await hand.move(...placeOf(to));
-  await wait(50);
+  await pause(50);
   expect([renders, writes.mock.calls.length]).toEqual([0, 0]);
   expect(colorsAt([from, to])).not.toEqual(before);
 
   const looks = await looksDuring([from, to, ...others], async () => {
     await hand.lift();
-    await wait(300);
+    await pause(300);
   });
   expect([looks.length, writes.mock.calls.length]).toEqual([1, 1]);
   expect(manager.getSceneTransform()).toEqual(view);
@@ -181,14 +182,14 @@ test('what is selected for editing is never missing and never there twice', asyn
   const looks = await looksDuring(places, async () => {
     for (const id of ['wall', 'plan-area', 'wall', 'plan-route', 'plan-area', null]) {
       manager.setSelectedPlanningId(id);
-      await wait(150);
+      await pause(150);
     }
   });
   expect(looks).toHaveLength(1);
   // The bare floor: it is seen when something is missing.
   const bare = await looksDuring(places, async () => {
     manager.setPlanningGraphics([]);
-    await wait(150);
+    await pause(150);
   });
   expect(bare).toHaveLength(2);
 });
@@ -206,7 +207,7 @@ test('a running plan is hidden while a new map is awaited', async () => {
       .getState()
       .replacePlanningScene({ walls: [], lines: [], areaPaths: [], areas: areas as never });
   const look = async () => {
-    await wait(300);
+    await pause(300);
     return colorsAt([[200, -250]])[0];
   };
   const bare = await look();
@@ -226,16 +227,16 @@ test('of maps that follow each other fast, each that loads is fitted with its ow
   };
   const load = globalThis.fetch;
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (name) => {
-    if (name === 'slow') await wait(400);
+    if (name === 'slow') await pause(400);
     return load(maps[`${name}`]!);
   });
   const shownAfter = async (uri: string, ms = 1000) => {
     manager.setSceneImageSource({ uri });
-    await wait(ms);
+    await pause(ms);
     return [onRasterReady.mock.calls.length, ...colorsAt([[70, -30]])];
   };
   manager.setSceneImageSource({ uri: 'slow' });
-  await wait(50);
+  await pause(50);
   expect(await shownAfter('quick')).toEqual([1, '0 192 0']);
   // Until it comes there is nothing, not the map before it either.
   expect(await shownAfter('slow', 200)).toEqual([1, '238 241 245']);
@@ -268,7 +269,7 @@ test('a finger on empty ground moves the map, whatever is edited', async () => {
       manager.setMode(mode);
       manager[select](id);
       manager.setSceneTransform(before);
-      await wait(20);
+      await pause(20);
       // Below the map.
       await hand.drag([200, 640], [230, 680]);
       expect([mode, id, manager.getSceneTransform()]).toEqual([mode, id, moved]);
@@ -280,10 +281,10 @@ test('nothing is left of what others replaced faster than it is drawn, or of a c
   const { manager, close } = await openPhoneMap({ size: { width: 40, height: 40 } });
   const { alive, stop } = countAlive();
   await replaceAll(manager);
-  await wait(500);
+  await pause(500);
   expect(Math.max(...Object.values(alive))).toBeLessThan(15);
   close();
-  await wait(500);
+  await pause(500);
   stop();
   expect(alive).toEqual({ picture: 0, image: 0, path: 0 });
 });
