@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { Image, StyleSheet } from 'react-native';
 import { openApp, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
@@ -61,4 +62,12 @@ test.each([
   await screen.findByText('Report saved');
   await waitFor(() => expect(screen.queryByText('Report saved')).toBeNull());
   await expectStill(sim, 'fleet');
+});
+
+test('a report bears the name of its robot, though the server tells none', async () => {
+  await openApp(sim, '/', { account: 'demo' });
+  await screen.findByText('Lobby robot');
+  sim.answer({ path: '/device/usestatus', status: 502 });
+  act(() => router.push('/clean-record/clean-data-pdf'));
+  await screen.findByText(sim.world.robots[0]!.serial);
 });

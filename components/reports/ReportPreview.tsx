@@ -15,7 +15,7 @@ import { parseTime } from '@/lib/parse-time';
 import { useAppTranslation } from '@/locales';
 import { writeCacheFile } from '@/platform/cache-file';
 import { captureJpeg } from '@/platform/capture';
-import { modelOf } from '@/stores/robot-store';
+import { modelOf, useRobotStore } from '@/stores/robot-store';
 import { ExportBar } from './ExportBar';
 import { reportImages } from './report-images';
 import { useExport } from './use-export';
@@ -44,7 +44,10 @@ export function ReportPreview({
   const { t } = useAppTranslation();
   const robotId = useRouteRobotId();
   const askRobot = () => dataOf(getDeviceUseStatusApi({ robotId }));
-  const { data: robot } = useLoad(robotId ? askRobot : undefined, [robotId]);
+  const { data } = useLoad(robotId ? askRobot : undefined, [robotId]);
+  const [{ lastRobot }] = useState(useRobotStore.getState);
+  // The report bears its name also when that answer is late or lost.
+  const robot = data ?? (lastRobot?.id === robotId ? lastRobot : null);
   const [openedAt] = useState(() => parseTime(new Date(), '{y}-{m}-{d} {h}:{i}'));
   const [exportFile, exporting] = useExport();
   const [size, setSize] = useState({ width: 0, height: 0 });
@@ -83,7 +86,7 @@ export function ReportPreview({
       <View style={styles.robot}>
         <View style={styles.avatar}>
           <RobotImage
-            robotModel={modelOf(robot ?? null)}
+            robotModel={modelOf(robot)}
             httpImg={robot?.avatar}
             style={styles.picture}
           />

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import {
   CODE_PURPOSE,
   getUserInfoApi,
@@ -13,7 +14,12 @@ import { checkCode } from '@/components/verify/code-requests';
 import { hasNoAnswer } from '@/lib/http';
 import { useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import { isStillSignedIn, updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
+import {
+  isStillSignedIn,
+  type SignedIn,
+  updateSignedIn,
+  whoIsSignedIn,
+} from '@/stores/user-store';
 
 const TEXTS = {
   phone: { title: 't_bind_new_phone', reminder: 't_next_login_can_use_new_phonenum_to_login' },
@@ -35,17 +41,29 @@ export function NewAddressPage({ address }: { address: AddressKind }) {
   const { t } = useAppTranslation();
   const inFront = useInFront();
 
-  const bind = async (target: Target, code: string) => {
-    const who = whoIsSignedIn();
-    if (!who || !(await checkCode(target, code, CODE_PURPOSE.BIND)) || !isStillSignedIn(who))
-      return;
-    const { openid, token } = who.user;
-    const change = { openid, token, ...target };
-    const request = updateUserinfoApi(change, { noNetworkAlert: true }).catch(async (error) => {
-      if (hasNoAnswer(error) && (await isBound(who.user, target))) return DONE;
+  /** Nobody has heard yet what came of the last change. */
+  const isLost = useRef(false);
+
+  /** Whether the server agreed; else the user has been told why not. */
+  async function change({ user }: SignedIn, target: Target) {
+    const { openid, token } = user;
+    const fields = { openid, token, ...target };
+    const request = updateUserinfoApi(fields, { noNetworkAlert: true }).catch(async (error) => {
+      isLost.current = hasNoAnswer(error);
+      if (isLost.current && (await isBound(user, target))) return DONE;
       throw error;
     });
-    if (!(await isAccepted(request, 't_failed_to_get_data'))) return;
+    return isAccepted(request, 't_failed_to_get_data');
+  }
+
+  const bind = async (target: Target, code: string) => {
+    const who = whoIsSignedIn();
+    if (!who) return;
+    // The server takes no code twice.
+    if (!isLost.current || !(await isBound(who.user, target))) {
+      if (!(await checkCode(target, code, CODE_PURPOSE.BIND)) || !isStillSignedIn(who)) return;
+      if (!(await change(who, target))) return;
+    }
     updateSignedIn(who, target);
     showAppSuccessToastV2(t('t_operation_success'));
     if (await inFront()) goBackOr('/user-safety');

@@ -64,6 +64,18 @@ test('a new address whose answer was lost is bound all the same', async () => {
   await press('Confirm');
   await at('/');
   expect(user()?.mailbox).toBe('new@example.com');
+
+  // A gap in the network takes the question after it, too; the code has been used up by then.
+  act(() => router.push('/user-safety/changeEmail'));
+  await sendCode('Email', 'newer@example.com');
+  await fill('Code', '123456');
+  sim.answer({ path, drop: 'answer', times: 1 });
+  sim.answer({ path: '/account/userinfo', drop: true, times: 1 });
+  await press('Confirm');
+  await screen.findByText(/^Network connection failed/);
+  await press('Confirm');
+  await at('/');
+  expect(user()?.mailbox).toBe('newer@example.com');
 });
 
 test('nothing is bound to the account of the next user', async () => {
