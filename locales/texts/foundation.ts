@@ -756,7 +756,7 @@ export const FOUNDATION = {
     '{val}須為 6-18 位字母、數字或符號',
   ],
   t_new_password_may_hold: [
-    'No answer. The new password may hold already.',
+    'No answer. The new password may already be valid.',
     '服务器没有响应，新密码可能已生效。',
     'サーバーから応答がありません。新しいパスワードがすでに有効な場合があります。',
     'Нет ответа. Возможно, новый пароль уже действует.',

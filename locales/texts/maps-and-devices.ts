@@ -768,9 +768,9 @@ export const MAPS_AND_DEVICES = {
     '樓層不能為空、不能為 0，且須小於 1000',
   ],
   t_cleaning_task_will_be_terminated_after_begin_record: [
-    'The current cleaning task will end now, before the recording. Continue?',
+    'This ends the current cleaning task at once, before the recording begins. Continue?',
     '当前清洁任务将在录制前立即结束。是否继续？',
-    '現在の清掃タスクは、記録の前に今すぐ終了します。続けますか？',
+    '記録を始める前に、現在の清掃タスクがすぐに終了します。続けますか？',
     'Текущая задача уборки завершится сразу, ещё до записи. Продолжить?',
     '目前清潔任務將在錄製前立即結束。是否繼續？',
   ],

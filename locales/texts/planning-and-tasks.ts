@@ -152,11 +152,11 @@ export const PLANNING_AND_TASKS = {
     '錄製已在機器人或其他手機上結束。地圖是否已儲存，請查看地圖清單。',
   ],
   t_unfinished_recording_can_go_on: [
-    'To continue it, cancel and drive the robot on.',
-    '如需继续录制，请取消并继续移动机器人。',
-    '記録を続けるには、キャンセルしてロボットを走らせてください。',
+    'To continue it instead, tap "Cancel" and drive the robot on.',
+    '如需继续该录制，请点击“取消”，然后继续移动机器人。',
+    '記録を続けるには、「キャンセル」をタップして、ロボットを走らせてください。',
     'Чтобы продолжить запись, нажмите «Отмена» и ведите робота дальше.',
-    '如需繼續錄製，請取消並繼續移動機器人。',
+    '如需繼續該錄製，請點選「取消」，然後繼續移動機器人。',
   ],
   t_map_is_being_generated: [
     'Generating the map...',
