@@ -14,7 +14,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { useMapStore } from '@/src/skiav1/scene/stores';
 import { MapScene } from '@/src/skiav1/view/MapScene';
-import { useUserStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { DetailFigures } from './DetailFigures';
 import { detailRows } from './detail-rows';
 import { RecordRow } from './RecordRow';
@@ -215,6 +215,18 @@ test('a run: its figures, its jobs on their maps, and all of it for the export; 
     ].join(' '),
   );
   expect(report).toMatch(/Corridor 2 \/3 Canceled Covered area .* Export$/);
+});
+
+test('a report names the robot that has worked, also when another one is heard meanwhile', async () => {
+  sim.world.live = false;
+  await openApp(sim, '/clean-record?id=102', { account: 'demo' });
+  const [run] = await screen.findAllByText(/round/);
+  sim.tell();
+  await waitFor(() => expect(useRobotStore.getState().robotInfo?.id).toBe('101'));
+  fireEvent.press(run!);
+  await screen.findByText('Operator');
+  await press('Export');
+  await screen.findByText(sim.world.robots[1]!.serial);
 });
 
 test('what fails can be loaded again; without a session nothing is asked', async () => {

@@ -85,11 +85,7 @@ export function ReportPreview({
       </ThemedText>
       <View style={styles.robot}>
         <View style={styles.avatar}>
-          <RobotImage
-            robotModel={modelOf(robot)}
-            httpImg={robot?.avatar}
-            style={styles.picture}
-          />
+          <RobotImage robotModel={modelOf(robot)} httpImg={robot?.avatar} style={styles.picture} />
         </View>
         <View style={styles.names}>
           <ThemedText style={styles.name}>{robot?.name}</ThemedText>

@@ -9,9 +9,9 @@ const robotIds = new Map<string, string>();
 /**
  * The robot that a page is about: the same as the page below, from which it was opened, else the first
  * current one that it knew; "" until there is one. The store has none while the robot is offline, and
- * another one after a change.
+ * another one after a change. `named` goes before them all.
  */
-export function useFirstRobotId(): string {
+export function useFirstRobotId(named = ''): string {
   const current = useRobotStore(({ robotInfo }) => robotInfo?.id ?? '');
   const navigation = useNavigation();
   const { key } = useRoute();
@@ -21,8 +21,9 @@ export function useFirstRobotId(): string {
     return (below && robotIds.get(below.key)) || current;
   });
   if (!first && current) setFirst(current);
-  usePageRobotId(first);
-  return first;
+  const id = named || first;
+  usePageRobotId(id);
+  return id;
 }
 
 /** For a page that gets its robot in another way: pages that are opened from it are about the same one. */

@@ -14,12 +14,7 @@ import { checkCode } from '@/components/verify/code-requests';
 import { hasNoAnswer } from '@/lib/http';
 import { useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
-import {
-  isStillSignedIn,
-  type SignedIn,
-  updateSignedIn,
-  whoIsSignedIn,
-} from '@/stores/user-store';
+import { isStillSignedIn, type SignedIn, updateSignedIn, whoIsSignedIn } from '@/stores/user-store';
 
 const TEXTS = {
   phone: { title: 't_bind_new_phone', reminder: 't_next_login_can_use_new_phonenum_to_login' },
