@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
+import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -94,6 +95,24 @@ describe('over the fleet server', () => {
     await press('Power');
     await waitFor(() => expect(useRobotStore.getState().usedRobotId).toBe(''));
     expect(sim.received.all.map(({ path }) => path)).toEqual(['/device/usestatus']);
+  });
+
+  test.each([
+    [
+      'stops when a colleague takes the robot',
+      () => useRobotStore.getState().loseRobot(),
+      undefined,
+    ],
+    ['is his once he has it unheard', () => hearOfRobot({ silent: true }), 2],
+  ])('a gear at work %s', async (_, lose, level) => {
+    await open(cloudRealtime);
+    await press('Power');
+    await waitFor(() => expect(atWork()).toHaveLength(1));
+    sim.world.robots[0]!.userOpenid = 'openid-manager';
+    await act(async () => void (await lose()));
+    screen.unmount();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(gear()?.level).toBe(level);
   });
 
   test.each([

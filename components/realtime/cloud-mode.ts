@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useIsOutdated } from '@/components/remote-control/robot-link';
+import { isHeardOf } from '@/components/robot-commands/hear-of-robot';
 import { sendIfUsed, stopIfUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
@@ -101,14 +102,18 @@ export const cloudRealtime: RealtimeMode = {
     };
   },
 
-  stopOwnGear: () =>
-    stopOwnGear('cloud', useRobotStore.getState().usedRobotId, ({ robotId: id, mode, level }) =>
-      sendIfUsed(id, () =>
-        cleanModeCurupdate({ id, type: mode, strong: level, status: 0 }, { keepalive: true }),
-      ),
-    ),
+  stopOwnGear() {
+    const { usedRobotId, lastRobot } = useRobotStore.getState();
+    // Whoever has taken the robot a moment ago doesn't know what turns.
+    const lostId = !usedRobotId && isHeardOf() ? lastRobot?.id : undefined;
+    return stopOwnGear('cloud', lostId ?? usedRobotId, ({ robotId: id, mode, level }) => {
+      const request = { id, type: mode, strong: level, status: 0 } as const;
+      const send = () => cleanModeCurupdate(request, { keepalive: true });
+      return lostId ? send() : sendIfUsed(id, send);
+    });
+  },
 
-  isTaskRunning: () => useRobotStore.getState().robotInfo?.haveTaskRunning === true,
+  isTaskRunning: () => useRobotStore.getState().lastRobot?.haveTaskRunning === true,
 
   prepare(command) {
     const address = readAddress();

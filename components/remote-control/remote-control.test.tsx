@@ -427,6 +427,20 @@ test('a colleague who has taken the robot while the phone slept keeps it', async
   expect(switches()).toEqual([]);
 });
 
+test('a colleague who has taken the robot unheard goes on to drive it', async () => {
+  await openTool();
+  await takeOver();
+  await tell('cloud', 1, 8);
+  sim.answer({ frame: 'ping', drop: true });
+  Realtime_WS.ask();
+  colleagueTakesIt();
+  await wait(1000);
+  await press('Remote control');
+  await waitFor(() => expect(pathname()).toBe('/'));
+  await wait(5000);
+  expect(switches()).toEqual([1]);
+});
+
 test.each([
   ['cloud', 'heard', {}, [1, 2]],
   ['locale', 'heard', {}, [1, 2]],

@@ -41,6 +41,8 @@ export async function hearOfRobot({
   const store = useRobotStore.getState();
   if (!robot && heldId && heldId === store.usedRobotId) {
     store.loseRobot();
+    // It may have been a colleague's for long: whatever closes now asks before it tells the robot anything.
+    useRobotStore.setState({ heardIn: -1 });
     if (showsNone()) return null;
     Realtime_WS.emit('deviceLoginOut', {});
     return;
