@@ -1,9 +1,9 @@
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
 /**
- * What a user has changed of a record: where it differs from how he opened it, or from what he has sent since,
- * which may be stored though no answer came. Fields of one part go together, as a new start with somebody
- * else's end may be no time at all; without `parts` each field is one.
+ * What a user has changed of a record. `former`: as he opened it, and as he has sent it since, which may be
+ * stored though no answer came. Fields of one part go together, as a new start with somebody else's end may
+ * be no time at all; without `parts` each field is one.
  */
 export function changesOf<T extends object>(
   now: T,

@@ -1,9 +1,7 @@
 import { Realtime_WS } from '@/api-locale/realtime';
+import { SHORT_GAP } from '@/components/remote-control/robot-link';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { useLocaleRobotStore } from '@/stores/locale';
-
-/** Milliseconds. A short gap in the Wi-Fi says nothing of the robot. */
-const PATIENCE = 6000;
 
 /** A robot that nobody hears is offline until its next status. Returns its own undo. */
 export function watchReach(): () => void {
@@ -21,7 +19,7 @@ export function watchReach(): () => void {
   const undo = [
     // Each vain attempt to open it again ends with one more.
     Realtime_WS.on('close', () => {
-      timer ??= setTimeout(showOffline, PATIENCE);
+      timer ??= setTimeout(showOffline, SHORT_GAP);
     }),
     Realtime_WS.on('open', stop),
     stop,

@@ -47,8 +47,8 @@ export function tellFailure(error: unknown, otherwise: TextKey = 't_failed_to_ge
 }
 
 /**
- * Whether the server agreed; else the user has been told why not. `unanswered` stands in the place of the client's
- * alert about the network, which the request then leaves out.
+ * Whether the server agreed; else the user has been told why not. `unanswered` is for a request without
+ * the client's own alert about the network.
  */
 export async function isAccepted(
   request: Promise<ApiResponse<unknown>>,

@@ -10,8 +10,8 @@ const SILENCE = 15_000;
 const PAUSE = 30_000;
 
 /**
- * Asks the fleet server whether a robot that reports nothing is still the user's; if not, the app goes home.
- * Else `onAnswer` follows, and the store knows a robot whose reports can't come.
+ * Asks the fleet server whether a robot that reports nothing is still the user's; if not, the app goes
+ * home. Else `onAnswer` follows, and the store has what the answer tells.
  */
 export function useSilence(onAnswer: () => void) {
   const isFocused = useIsFocused();

@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import {
-  GAP,
   type RobotLink,
   robotLinks,
+  SHORT_GAP,
   useIsConnected,
 } from '@/components/remote-control/robot-link';
 import { SOON } from '@/components/widgets/press-rule';
@@ -31,7 +31,7 @@ function useReporting({ channel, useHeardIn }: RobotLink, hasReported: boolean) 
   if (isReporting && !isHeard) setHeard(true);
   useEffect(() => {
     if (isReporting) return;
-    const timer = setTimeout(() => setHeard(false), GAP);
+    const timer = setTimeout(() => setHeard(false), SHORT_GAP);
     return () => clearTimeout(timer);
   }, [isReporting]);
   return { isReporting, isHeard: isReporting || (isHeard && hasReported) };

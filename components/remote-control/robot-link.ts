@@ -106,8 +106,8 @@ export function useIsHeld(link: RobotLink, robotId: string) {
   return isHeard && isConnected;
 }
 
-/** In ms. A shorter gap in the connection says nothing of the robot. */
-export const GAP = 6000;
+/** A gap in the connection that is no longer, in ms, says nothing of the robot. */
+export const SHORT_GAP = 6000;
 
 /** Whether the app's record is all that is left of a robot that nobody hears any more. */
 export function useIsOutdated() {
@@ -118,7 +118,7 @@ export function useIsOutdated() {
     let timer: ReturnType<typeof setTimeout>;
     const wait = () => {
       clearTimeout(timer);
-      timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), GAP);
+      timer = setTimeout(() => setOutdated(useRobotStore.getState().robotInfo), SHORT_GAP);
     };
     wait();
     // An answer may tell of it, too.

@@ -15,8 +15,8 @@ export interface Modules {
   /** Ends when the module has been read, or a newer read of it has begun; never rejects. */
   read(moduleType: number): Promise<void>;
   /**
-   * The same after a change without an answer, of which the user has heard: what was read before counts no
-   * longer, and the page alone says whether this has failed.
+   * The same after a change without an answer: what was read before counts no longer. The user has heard
+   * of the loss, so only the page tells when this fails, too.
    */
   readAgain(moduleType: number): Promise<void>;
   /** A change that was accepted, or what a page has saved. */

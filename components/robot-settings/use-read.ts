@@ -44,10 +44,7 @@ export function useRead<T>(
     [getRequestSignal],
   );
 
-  /**
-   * The same after a change without an answer, of which the user has heard: what was read before counts no
-   * longer, and the page alone says whether this has failed.
-   */
+  /** After a change without an answer: see `readAgain` of `useModules`. */
   const readAgain = useCallback(() => {
     setHeld((held) => ({ ...held, isRead: undefined }));
     return read(() => {});

@@ -1,10 +1,5 @@
 import { usePathname } from 'expo-router';
-import {
-  CommonActions,
-  type NavigationProp,
-  type ParamListBase,
-  StackActions,
-} from 'expo-router/react-navigation';
+import type { NavigationProp, ParamListBase } from 'expo-router/react-navigation';
 import {
   type PropsWithChildren,
   type ReactElement,
@@ -15,7 +10,14 @@ import {
 import type { UserInfo } from '@/api/account';
 import { useUserStore } from '@/stores';
 import { confirmSession } from './confirm-session';
-import { isLocalMode, isPublicPath, LATER, ROBOT_HOME, ROBOT_LIVE } from './first-route';
+import {
+  giveWayToLogin,
+  isLocalMode,
+  isPublicPath,
+  LATER,
+  lacksHome,
+  putHomeBelow,
+} from './first-route';
 
 interface AuthGuardProps extends PropsWithChildren {
   initialUserInfo: UserInfo | null;
@@ -42,8 +44,6 @@ interface ScreenOfStack {
   children: ReactElement;
 }
 
-const isRobotHome = ({ name }: { name: string }) => name === ROBOT_HOME;
-
 /**
  * A link, or the browser's history, may open any page: with nobody signed in, one that needs a user
  * gives way to the login screen before it is drawn. What lies below stays, such as work on a robot. A
@@ -55,29 +55,10 @@ export function GuardedScreen({ route, navigation, children }: ScreenOfStack) {
   );
 
   const settle = useEffectEvent(() => {
-    // Another link may have opened a page above this one.
-    navigation.dispatch((state) => {
-      const { key: target, routes } = state;
-      const place = routes.findIndex(({ key }) => key === route.key);
-      const below = routes.slice(0, Math.max(place, 0));
-      if (mayOpen) {
-        const hasHome = place < 0 || below.some(isRobotHome);
-        const home = hasHome ? [] : [{ name: ROBOT_HOME }];
-        const all = [...below, ...home, ...routes.slice(below.length)];
-        return CommonActions.reset({
-          ...state,
-          index: all.length - 1,
-          routes: all,
-        } as typeof state);
-      }
-      const isThere = below.at(-1)?.name === 'login/index';
-      const action = isThere ? StackActions.pop() : StackActions.replace('login/index');
-      return { ...action, source: route.key, target };
-    });
+    const change = mayOpen ? putHomeBelow : giveWayToLogin;
+    navigation.dispatch((state) => change(state, route.key));
   });
-  const [isSettled] = useState(
-    () => mayOpen && (route.name !== ROBOT_LIVE || navigation.getState().routes.some(isRobotHome)),
-  );
+  const [isSettled] = useState(() => mayOpen && !lacksHome(route.name, navigation.getState()));
   useEffect(() => {
     if (isSettled) return;
     settle();

@@ -4,9 +4,8 @@ import { type Href, router } from 'expo-router';
 const HOMES = /^\/(message|mine|pages-locale\/home)?(\?|$)/;
 
 /**
- * The address that a link leads to, "/mine" for "robotapp://(tabs)/mine/#x". Anybody can write a link: it may
- * say which map or task a page is about, but brings no record or name that the page would show, and leads past
- * no notice, however it writes the way there.
+ * The address that a link leads to, "/mine" for "robotapp://(tabs)/mine/#x". Anybody can write one: it may
+ * say which map or task a page is about, but not what the page shows of it, and leads past no notice.
  */
 function addressOf(link: string) {
   // As the router will read it: "/a/../b" is "/b".

@@ -28,8 +28,8 @@ export function useLiveChannels() {
       Realtime_WS.on('close', (event?: CloseEvent) => {
         closes++;
         if (closes === PATIENCE) showAppWarningToastV2(i18n.t('t_no_live_data'));
-        // The session may have ended while nobody could hear it: then the answer tells the user. Ten thousand
-        // phones that ask because a server is gone, or doesn't answer, would keep it from coming back.
+        // The session may have ended while nobody could hear it: then the answer tells the user. A server
+        // that is gone would not come back if all phones asked it.
         if (closes > 1 && event && isRefusal(event)) renewRole();
       }),
     ];

@@ -229,8 +229,8 @@ const named = (queue: readonly QueueJobDraft[]) =>
   });
 
 /**
- * The queue as it is saved, where others may have changed it since: with no more than what its user has changed.
- * `former`: as he opened it, and each time that it went out without an answer. `stored` is empty for a new task.
+ * The queue as it is saved: as it is `stored` by now, with what its user has changed. `former`: as he
+ * opened it, and each time that it went out without an answer. `stored` is empty for a new task.
  */
 export function updateQueue(
   queue: readonly QueueJobDraft[],
