@@ -127,7 +127,10 @@ test('a robot that tells no total has the page that it sends', () => {
   const list = [{ reportId: '1' }];
   const read = robot.normalizeCleanReportListData;
   expect(read({ list, total: 30 })).toEqual({ list, total: 30 });
-  expect(read({ list, total: '30' as never })).toEqual({ list, total: 1 });
+  expect(read({ list: [...list, null as never], total: '30' as never })).toEqual({
+    list,
+    total: 1,
+  });
   expect(read(null)).toEqual({ list: [], total: 0 });
 });
 

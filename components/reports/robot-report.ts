@@ -6,7 +6,7 @@ import type {
   ReportQueueJob,
 } from '@/api-locale/task';
 import { TASK_MODE } from '@/config/robot-states';
-import { isObject, toSafeNumber } from '@/lib/values';
+import { isObject, recordsOf, toSafeNumber } from '@/lib/values';
 import { hasArea, type JobAreaMetrics, type TaskJobReport, withShares } from './job-report';
 
 /* A robot's own reports. `cloud-report.ts` reads those of the fleet server, by the same names. */
@@ -63,7 +63,7 @@ export function buildJobAreaMetrics(job: ReportQueueJob): JobAreaMetrics {
 
 /** Counts the page itself when the robot tells no total. */
 export function normalizeCleanReportListData(page: CleanReportPage | null | undefined) {
-  const list = Array.isArray(page?.list) ? page.list : [];
+  const list = recordsOf(page?.list);
   const total = page?.total;
   return { list, total: typeof total === 'number' && total > 0 ? total : list.length };
 }
