@@ -89,6 +89,12 @@ test('a robot that does not report is asked for its model, which decides what is
   });
 });
 
+test('nobody resets a part of a model that the app does not know', async () => {
+  await press('Cancel');
+  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '101', sn: '230199DRX99AA0001' }));
+  expect(screen.queryByText("I've replaced it")).toBeNull();
+});
+
 test('the button spins from the answer to its question on; a screen opened meanwhile stays', async () => {
   await screen.findByText('Confirm');
   expect(spinner()).toBeNull();

@@ -112,6 +112,9 @@ test('a new password is what the saved account signs in with', async () => {
 
   const demo = sim.world.users.find(({ username }) => username === 'demo');
   if (demo) demo.password = 'demo-demo';
+  sim.answer({ path: '/account/change-password', drop: true, times: 1 });
+  await change('demo-demo', 'geheim+1', 'geheim+1');
+  await screen.findByText(/may already be valid/);
   await change('demo-demo', 'geheim+1', 'geheim+1');
   await waitFor(async () =>
     expect(await getUserList()).toEqual([
