@@ -3,7 +3,7 @@ import {
   type RobotLink,
   robotLinks,
   SHORT_GAP,
-  useIsConnected,
+  useHearing,
 } from '@/components/remote-control/robot-link';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
@@ -24,9 +24,8 @@ interface Order {
 }
 
 /** Whether the robot reports what it does, or has done so until a moment ago. */
-function useReporting({ channel, useHeardIn }: RobotLink, hasReported: boolean) {
-  const isConnected = useIsConnected(channel);
-  const isReporting = useHeardIn() === channel.gaps && isConnected;
+function useReporting(link: RobotLink, hasReported: boolean) {
+  const { isReporting } = useHearing(link);
   const [isHeard, setHeard] = useState(true);
   if (isReporting && !isHeard) setHeard(true);
   useEffect(() => {

@@ -17,7 +17,7 @@ export const stayWithRobot = (robotId: string) => waits.get(robotId)?.();
  * has the robot by then. Gives whether it has agreed, once there is no more to do.
  */
 export const leaveRobot = (
-  { channel, heardIn, userNow }: RobotLink,
+  { channel, isHeard, userNow }: RobotLink,
   robotId: string,
   isStillDue: () => Promise<boolean>,
   { requestRemoteControlMode, sendCommand }: RemoteControlTransport,
@@ -71,5 +71,5 @@ export const leaveRobot = (
       }),
     ];
     waits.set(robotId, () => end(false));
-    tryNow(heardIn() === channel.gaps);
+    tryNow(isHeard());
   });

@@ -5,7 +5,7 @@ import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { getRobotInfo, setNavControl } from '@/api-locale/robot';
 import { robotLink } from '@/api-locale/session';
 import { dataOf } from '@/components/page/answers';
-import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { hearOfRobot, isHeardOf } from '@/components/robot-commands/hear-of-robot';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { isRobotOfflineState, ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { Channel, SocketFrame } from '@/lib/channel';
@@ -36,11 +36,9 @@ export interface RobotLink {
   createTransport(robotId: string): RemoteControlTransport;
   /** Its "closing" is the last chance to stop the robot. */
   channel: Channel<SocketFrame>;
-  /**
-   * After how many of the channel's gaps the robot has reported last. It reports to its user alone: since
-   * the next gap somebody else may have it.
-   */
-  heardIn(): number;
+  /** Whether the robot has reported since the channel's last gap: else somebody else may have it by now. */
+  isHeard(): boolean;
+  /** After how many gaps it has reported last. */
   useHeardIn(): number;
   /** Asks whose it is, in case that it reports nothing. */
   ask?(): Promise<unknown>;
@@ -83,15 +81,21 @@ export function useIsConnected(channel: Channel<SocketFrame>) {
   return isConnected;
 }
 
+/** Whether the robot can be told anything, and whether it reports to this user by now. */
+export function useHearing(link: RobotLink) {
+  const isConnected = useIsConnected(link.channel);
+  const isHeard = link.useHeardIn() === link.channel.gaps;
+  return { isConnected, isReporting: isHeard && isConnected };
+}
+
 /** From one question to the next, in ms: most robots report sooner. */
 const PAUSE = 3000;
 
 /** Whether the robot hears this user, and is still his. */
 export function useIsHeld(link: RobotLink, robotId: string) {
-  const isConnected = useIsConnected(link.channel);
-  const isHeard = link.useHeardIn() === link.channel.gaps;
+  const { isConnected, isReporting } = useHearing(link);
   useEffect(() => {
-    if (isHeard || !isConnected || !robotId) return;
+    if (isReporting || !isConnected || !robotId) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let isOver = false;
     const askLater = () => {
@@ -102,8 +106,8 @@ export function useIsHeld(link: RobotLink, robotId: string) {
       isOver = true;
       clearTimeout(timer);
     };
-  }, [link, robotId, isHeard, isConnected]);
-  return isHeard && isConnected;
+  }, [link, robotId, isReporting, isConnected]);
+  return isReporting;
 }
 
 /** A gap in the connection that is no longer, in ms, says nothing of the robot. */
@@ -180,7 +184,7 @@ const cloud: RobotLink = {
     },
   }),
   channel: Realtime_WS,
-  heardIn: () => useRobotStore.getState().heardIn,
+  isHeard: isHeardOf,
   useHeardIn: () => useRobotStore(({ heardIn }) => heardIn),
   ask: () => hearOfRobot({ silent: true }),
   sendIfUsed,
@@ -205,7 +209,7 @@ const locale: RobotLink = {
     sendCommand: (command) => send(Robot_WS, command, 256),
   }),
   channel: Robot_WS,
-  heardIn: () => useLocaleRobotStore.getState().heardIn,
+  isHeard: () => useLocaleRobotStore.getState().heardIn === Robot_WS.gaps,
   useHeardIn: () => useLocaleRobotStore(({ heardIn }) => heardIn),
   sendIfUsed: (_, send) => send(),
   userNow() {
@@ -217,10 +221,9 @@ const locale: RobotLink = {
     const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
     return async () => {
       if ((await dataOf(getRobotInfo({ silent: true })))?.robotBatch !== robotBatch) return false;
-      const { heardIn, realtime } = useLocaleRobotStore.getState();
-      const isHeard = heardIn === Robot_WS.gaps;
+      const isHeard = locale.isHeard();
       if (!isHeard && Robot_WS.connected) throw new Error('no report yet');
-      return !isHeard || realtime.navStatus === NAV_STATUS.REMOTE;
+      return !isHeard || useLocaleRobotStore.getState().realtime.navStatus === NAV_STATUS.REMOTE;
     };
   },
 };
