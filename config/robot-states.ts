@@ -52,14 +52,15 @@ export const isRobotIdleState = (code: StateCode) =>
 export const isRobotReturningState = (code: StateCode) =>
   code === ROBOT_STATE_CODE.RETURN || code === ROBOT_STATE_CODE.PAUSING_;
 
-/**
- * It drives by itself, to clean or to its charging point. One with a task in a state that the app
- * doesn't know may do so, too.
- */
-export const isRobotDrivingState = (code: StateCode, hasTask: boolean) =>
-  code === ROBOT_STATE_CODE.WORK ||
-  code === ROBOT_STATE_CODE.RETURN ||
-  (hasTask && !isKnownRobotState(code));
+/** In a state that the app doesn't know, a robot with a task works on that. */
+export const taskStateOf = <Code extends StateCode>(code: Code, hasTask: boolean) =>
+  hasTask && !isKnownRobotState(code) ? ROBOT_STATE_CODE.WORK : code;
+
+/** It drives by itself, to clean or to its charging point. */
+export function isRobotDrivingState(code: StateCode, hasTask: boolean) {
+  const state = taskStateOf(code, hasTask);
+  return state === ROBOT_STATE_CODE.WORK || state === ROBOT_STATE_CODE.RETURN;
+}
 
 export const isRobotOfflineState = (code: StateCode) => code === ROBOT_STATE_CODE.ERROR;
 

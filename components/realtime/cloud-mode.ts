@@ -4,7 +4,7 @@ import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears'
 import { useIsOutdated } from '@/components/remote-control/robot-link';
 import { isHeardOf } from '@/components/robot-commands/hear-of-robot';
 import { sendIfUsed, stopIfUsed } from '@/components/robot-commands/is-still-used';
-import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
+import { getRobotStateTranslationKey, isKnownRobotState, taskStateOf } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
@@ -15,7 +15,7 @@ import { readCloudProgress } from './cloud-progress';
 import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
 import { keepGear, stopOwnGear, useOwnGear } from './own-gear';
-import { isStop, taskStateOf } from './task-actions';
+import { isStop } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
 import { useSilence } from './use-silence';
 

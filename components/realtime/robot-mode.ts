@@ -7,6 +7,7 @@ import {
   getRobotStateTranslationKey,
   ROBOT_MODULE_TYPES,
   ROBOT_STATE_CODE,
+  taskStateOf,
 } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
@@ -16,7 +17,6 @@ import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
 import { keepGear, stopOwnGear } from './own-gear';
 import { RobotMoreSheet } from './RobotMoreSheet';
-import { taskStateOf } from './task-actions';
 import { useRobotMap } from './use-robot-map';
 
 const ACTION_TYPES = {

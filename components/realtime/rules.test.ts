@@ -1,6 +1,7 @@
+import { taskStateOf } from '@/config/robot-states';
 import { readCloudProgress } from './cloud-progress';
 import { buildRealtimeDeviceMetrics, buildRealtimeTaskMetrics } from './metrics';
-import { resolveRealtimeActionItems, taskStateOf } from './task-actions';
+import { resolveRealtimeActionItems } from './task-actions';
 
 /** What the user sees of a value: its text, its tone, and "!" for emphasis. */
 const look = ({

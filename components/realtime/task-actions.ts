@@ -1,4 +1,4 @@
-import { isKnownRobotState, ROBOT_STATE_CODE } from '@/config/robot-states';
+import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { TextKey } from '@/locales';
 
 /** What the user can tell a robot to do about its task. */
@@ -38,10 +38,6 @@ const IN_ANY_OTHER_STATE = items('startCharge');
 /** The buttons for a `ROBOT_STATE_CODE`, from the left; the same list for the same state. */
 export const resolveRealtimeActionItems = (state: number | undefined) =>
   ITEMS_BY_STATE.get(state) ?? IN_ANY_OTHER_STATE;
-
-/** In a state that the app doesn't know, a robot with a task works on that. */
-export const taskStateOf = (state: number | undefined, hasTask: boolean) =>
-  hasTask && !isKnownRobotState(state) ? ROBOT_STATE_CODE.WORK : state;
 
 /** Nobody hears the robot: what it does by now, unless it was paused. */
 export const unheardStateOf = (last: number | undefined) =>
