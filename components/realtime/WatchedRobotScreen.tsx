@@ -1,14 +1,10 @@
-import { useFocusEffect, useLocalSearchParams } from 'expo-router';
-import { useCallback, useState } from 'react';
-import { getDeviceUseStatusApi } from '@/api/device';
-import { dataOf } from '@/components/page/answers';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
 import type { UserMapRouteItem } from '@/components/shell/route-items';
-import { logFailure } from '@/lib/log';
 import { readRecordParam } from '@/lib/route-record';
-import { onForeground } from '@/platform/foreground';
-import { useRobotStore } from '@/stores';
 import { cloudRealtime } from './cloud-mode';
 import { RealtimeScreen } from './RealtimeScreen';
+import { useRequestedReports } from './use-requested-reports';
 
 /** For users who may only look at robots: the one that the address names, live. */
 export function WatchedRobotScreen() {
@@ -19,49 +15,4 @@ export function WatchedRobotScreen() {
   });
   useRequestedReports(watched.id);
   return <RealtimeScreen mode={cloudRealtime} watched={watched} />;
-}
-
-/** Milliseconds without a report. */
-const PATIENCE = 5000;
-
-/** A server may report a robot to its user alone: whoever only looks at it asks for each report. */
-function useRequestedReports(robotId: string) {
-  useFocusEffect(
-    useCallback(() => {
-      if (!robotId) return;
-      const known = () => useRobotStore.getState().robotInfo;
-      let isInFront = true;
-      let timer: ReturnType<typeof setTimeout>;
-      const wait = () => {
-        clearTimeout(timer);
-        if (isInFront) timer = setTimeout(ask, PATIENCE);
-      };
-      const ask = async () => {
-        const before = known();
-        try {
-          const robot = await dataOf(getDeviceUseStatusApi({ robotId }, { silent: true }));
-          // What has come by itself meanwhile is newer.
-          const isNewest = isInFront && known() === before;
-          if (isNewest && robot?.id === robotId) useRobotStore.getState().SET_ROBOT_INFO(robot);
-        } catch (error) {
-          logFailure('[realtime]', error);
-        }
-        wait();
-      };
-      ask();
-      const undo = [
-        useRobotStore.subscribe((now, last) => now.robotInfo !== last.robotInfo && wait()),
-        onForeground((inForeground) => {
-          isInFront = inForeground;
-          if (inForeground) ask();
-          else clearTimeout(timer);
-        }),
-      ];
-      return () => {
-        isInFront = false;
-        clearTimeout(timer);
-        for (const off of undo) off();
-      };
-    }, [robotId]),
-  );
 }

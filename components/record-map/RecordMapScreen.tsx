@@ -1,6 +1,5 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useShallow } from 'zustand/react/shallow';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
@@ -8,7 +7,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { FinishButton } from '@/components/recording/FinishButton';
-import { awaitMap, useIsSavingMap } from '@/components/recording/map-reports';
+import { awaitMap } from '@/components/recording/map-reports';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
@@ -18,23 +17,14 @@ import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TransportError } from '@/lib/http';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { normalizeRouteParam } from '@/lib/values';
-import { resolveI18nText, useAppTranslation } from '@/locales';
-import {
-  getLiveOverlayStore,
-  type MapRecordingStatusSnapshot,
-} from '@/src/skiav1/scene/live-overlay-store';
+import { useAppTranslation } from '@/locales';
+import { getLiveOverlayStore } from '@/src/skiav1/scene/live-overlay-store';
 import { type SceneManager, sceneManager } from '@/src/skiav1/scene/manager';
 import { showAppAlert } from '@/stores/feedback/alert';
 import type { RecordMapMode } from './mode';
 import { RecordingCards } from './RecordingCards';
-import {
-  createRecordMapDraft,
-  isIncrementalRecordMap,
-  RECORD_MAP,
-  type RecordMapCommand,
-  resolveIdentifyTriangle,
-} from './record-map';
+import { isIncrementalRecordMap, RECORD_MAP, type RecordMapCommand } from './record-map';
+import { useRecording } from './use-recording';
 
 /** How long an accepted start may go unreported, in ms. */
 const REPORT_TIME = 10_000;
@@ -45,47 +35,9 @@ const LOST_TIME = 5000;
 export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const { t } = useAppTranslation();
   const useOverlay = getLiveOverlayStore(mode.scope);
-  // The scene's set-up empties what the last screen has settled.
-  const [settled, settle] = useState(() =>
-    createRecordMapDraft(useOverlay.getState().mapRecordingStatusSnapshot),
-  );
   const robotId = mode.useRobotId();
-  /** The former map: what is still reported is about that one. */
-  const isSaving = useIsSavingMap(robotId);
-  // Without its time, which each frame changes.
-  const reported = useOverlay(
-    useShallow(({ mapRecordingStatusSnapshot }) => {
-      const told = isSaving ? null : mapRecordingStatusSnapshot;
-      const { updatedAt: _, ...reported } = told ?? { updatedAt: 0 };
-      return reported as Partial<MapRecordingStatusSnapshot>;
-    }),
-  );
-  useEffect(() => {
-    if (!isSaving) return;
-    return () => useOverlay.setState({ mapRecordingStatusSnapshot: null, dynamicRaster: null });
-  }, [isSaving, useOverlay]);
-  const { mapRecordingStatus: status, closedLoopStatus: isClosed = false } = reported;
-  const isRecording = mode.useIsRecording(robotId, status) && !isSaving;
-
-  /** This page has begun the recording. Else the robot tells which one it is, and has to be heard first. */
-  const [hasBegun, setBegun] = useState(false);
-  const isHeard = useOverlay((overlay) => overlay.mapRecordingStatusSnapshot !== null);
-  const isUnknown = isRecording && !hasBegun && !isHeard;
-  const isOther =
-    isRecording && !hasBegun && !!reported.mapName && reported.mapName !== settled.mapName;
-  const draft = isOther ? createRecordMapDraft(reported) : settled;
-  const param = normalizeRouteParam(useLocalSearchParams<{ originMapId?: string }>().originMapId);
-  const shown = {
-    mapName: resolveI18nText(reported.mapName || draft.mapName, t),
-    floorNum: reported.floorNum ?? draft.floorNum,
-    recordMapMethod: reported.recordMapMethod ?? draft.recordMapMethod,
-    identifyTriangle:
-      reported.identifyTriangle == null
-        ? draft.identifyTriangle
-        : resolveIdentifyTriangle(reported),
-    withDefaultPlan: reported.withDefaultPlan ?? draft.withDefaultPlan,
-    originMapId: mode.useOriginMapId(param),
-  };
+  const recording = useRecording(mode, robotId);
+  const { isSaving, isRecording, isUnknown, status, isClosed, draft, shown } = recording;
   const isExtension = isIncrementalRecordMap(shown.recordMapMethod);
   const isMerging =
     isExtension && (isRecording || (mode.mergesLater && (status === 2 || isClosed)));
@@ -134,7 +86,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   }
 
   function expectReport(time: number) {
-    setBegun(true);
+    recording.takeAsOwn();
     awaitReport(true, time);
   }
 
@@ -148,7 +100,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     try {
       const named = { ...shown, mapName };
       await dataOf(mode.send(RECORD_MAP.start, draft, named, robotId, true));
-      if (isExtension) settle((settled) => ({ ...settled, mapName }));
+      if (isExtension) recording.rename(mapName);
       expectReport(REPORT_TIME);
     } catch (error) {
       if (error instanceof Refusal && !error.wasTold) {

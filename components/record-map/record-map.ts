@@ -42,6 +42,19 @@ export const createRecordMapDraft = (
   withDefaultPlan: snapshot?.withDefaultPlan ?? false,
 });
 
+/** What the robot says counts before what was settled. */
+export const withReported = (
+  draft: RecordMapDraft,
+  reported: Partial<MapRecordingStatusSnapshot>,
+): RecordMapDraft => ({
+  mapName: reported.mapName || draft.mapName,
+  floorNum: reported.floorNum ?? draft.floorNum,
+  recordMapMethod: reported.recordMapMethod ?? draft.recordMapMethod,
+  identifyTriangle:
+    reported.identifyTriangle == null ? draft.identifyTriangle : resolveIdentifyTriangle(reported),
+  withDefaultPlan: reported.withDefaultPlan ?? draft.withDefaultPlan,
+});
+
 /** For the fleet server. `originMapId` is the map that is extended, at the start alone. */
 export function cloudRecordMapPayload(
   { identifyTriangle, floorNum, mapName, recordMapMethod }: RecordMapDraft,
