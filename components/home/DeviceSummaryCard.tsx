@@ -12,7 +12,7 @@ import { CellularSignalIcon, WifiSignalIcon } from '@/components/widgets/SignalS
 import { getRobotStateTranslationKey } from '@/config/robot-states';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
-import { useLocaleRobotStore } from '@/stores/locale';
+import { useHasReported, useLocaleRobotStore } from '@/stores/locale';
 import { BatteryIndicator } from './BatteryIndicator';
 import { HOME_PRIMARY_CARD_SHADOW_STYLE } from './layout';
 
@@ -28,7 +28,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
   const { t } = useAppTranslation();
   const mapName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapName);
   const state = useLocaleRobotStore(({ realtime }) => realtime.robotState);
-  const isHeard = useLocaleRobotStore(({ meta }) => meta.rawRealtime !== null);
+  const hasReported = useHasReported();
   const isLarge = useLargeLetters();
   return (
     <View style={styles.card}>
@@ -53,7 +53,7 @@ export const DeviceSummaryCard = memo(function DeviceSummaryCard({
       </View>
       <View style={styles.stateRow}>
         <ThemedText accessibilityLiveRegion="polite" isFramed style={styles.state}>
-          {isHeard ? t(getRobotStateTranslationKey(state)) : '--'}
+          {hasReported ? t(getRobotStateTranslationKey(state)) : '--'}
         </ThemedText>
         <Pressable
           accessibilityRole="button"

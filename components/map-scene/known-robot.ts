@@ -1,4 +1,4 @@
-import { NAMES } from '@/components/remote-control/followed-robot';
+import { robotNames } from '@/components/remote-control/followed-robot';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { useRobotStore } from '@/stores';
 
@@ -11,7 +11,7 @@ export function showKnownRobot(scope: LiveOverlayScope, robotId?: string) {
   const show = () => {
     const { lastReported, robotsById, upsertRobots } = getLiveOverlayStore(scope).getState();
     if (!lastReported || robotsById.has(lastReported.id)) return;
-    const names = NAMES[scope]();
+    const names = robotNames[scope]();
     if (!names.includes(lastReported.id) || (robotId && !names.includes(robotId))) return;
     upsertRobots([{ ...lastReported, updatedAt: Date.now() }]);
   };

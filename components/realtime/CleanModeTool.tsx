@@ -10,7 +10,7 @@ import { onPageEnd } from '@/platform/page-end';
 import type { RealtimeMode } from './mode';
 
 /**
- * Changes at once what the robot cleans with; a press on the gear at work stops it. So does whoever leaves,
+ * Changes at once what the robot cleans with. A press on the gear at work stops it, and so does leaving,
  * unless a task runs.
  */
 export function CleanModeTool({ mode }: { mode: RealtimeMode }) {

@@ -10,7 +10,12 @@ import {
   taskStateOf,
 } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
-import { useFeatureFlag, useLocaleRobotStore, useTaskStatusStorage } from '@/stores/locale';
+import {
+  useFeatureFlag,
+  useHasReported,
+  useLocaleRobotStore,
+  useTaskStatusStorage,
+} from '@/stores/locale';
 import { readNumber } from '@/stores/locale/readers';
 import type { LocalRobotState } from '@/stores/locale/robot-store';
 import { NO_REPORT, type RealtimeMode } from './mode';
@@ -60,9 +65,9 @@ export const robotRealtime: RealtimeMode = {
     const cleanArea = useTaskStatusStorage(({ realtime }) => realtime.cleanArea);
     const percentage = useTaskStatusStorage(({ realtime }) => realtime.percentage);
     const workingTime = useTaskStatusStorage(({ realtime }) => realtime.workingTime * 60);
-    const isHeard = useLocaleRobotStore(({ meta }) => meta.rawRealtime !== null);
+    const hasReported = useHasReported();
     const isOutOfReach = robotLinks.locale.useHalt() === ROBOT_STATE_CODE.ERROR;
-    if (!isHeard) return NO_REPORT;
+    if (!hasReported) return NO_REPORT;
     const stateTitle = t(getRobotStateTranslationKey(state));
     if (isOutOfReach) return { ...NO_REPORT, state, stateTitle };
     return {

@@ -10,7 +10,7 @@ type Names = (string | undefined)[];
 type Robots = Pick<LiveOverlayState, 'robots' | 'robotsById'>;
 
 /** Under which the live map may know the current robot. */
-export const NAMES: Record<LiveOverlayScope, () => Names> = {
+export const robotNames: Record<LiveOverlayScope, () => Names> = {
   cloud() {
     const { robotInfo, robotId } = useRobotStore.getState();
     return [robotInfo?.id || robotId, robotInfo?.sn];
@@ -31,4 +31,4 @@ export function resolveFollowRobotEntity(
 }
 
 export const followedRobot = (scope: LiveOverlayScope, overlay: Robots) =>
-  resolveFollowRobotEntity(NAMES[scope](), overlay);
+  resolveFollowRobotEntity(robotNames[scope](), overlay);

@@ -150,8 +150,8 @@ export function taskDetails(
 }
 
 /**
- * A new task as the robot stores it. Whether its schedule is on changes only by requests of their own; the
- * other fixed fields are the robot's, which it expects nevertheless.
+ * A new task as the robot stores it. Only requests of their own switch its schedule on and off; the other
+ * fixed fields are the robot's, which it expects nevertheless.
  */
 export const buildTaskSavePayload = (form: TaskEditorForm) =>
   ({

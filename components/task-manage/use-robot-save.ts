@@ -32,8 +32,8 @@ async function switchOnAgain(taskId: string) {
 }
 
 /**
- * Saves the times of a stored task and tells the user. Meanwhile somebody else may have changed its queue, or
- * its times. Some robots switch the schedule off with each save, also with one whose answer gets lost.
+ * Saves the times of a stored task, which somebody else may have changed meanwhile, and tells the user.
+ * Some robots switch the schedule off with each save, also with one whose answer gets lost.
  */
 export function useRobotSave() {
   const { t } = useAppTranslation();

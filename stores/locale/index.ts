@@ -4,6 +4,6 @@ import './frames';
 
 export { useApiConfigStore } from './api-config-store';
 export { useBaseStation } from './base-station-store';
-export { useFeatureFlag, useLocaleRobotStore } from './robot-store';
+export { useFeatureFlag, useHasReported, useLocaleRobotStore } from './robot-store';
 export { useTaskStatusStorage } from './task-status-store';
 export { useLocaleUserStore } from './user-store';

@@ -159,3 +159,6 @@ export const getChargePileDetectSupportFromMeta = ({ extraRealtime }: LocalRobot
 /** Whether the robot's software offers a feature; redraws only when that changes. */
 export const useFeatureFlag = (name: FeatureFlagName) =>
   useLocaleRobotStore(({ realtime }) => isFeatureEnabled(realtime.featureFlag, name));
+
+/** Whether the robot has told how it is since the user has come to it. */
+export const useHasReported = () => useLocaleRobotStore(({ meta }) => meta.rawRealtime !== null);

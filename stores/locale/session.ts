@@ -8,8 +8,8 @@ import { useLocaleRobotStore } from './robot-store';
 import { forgetTask } from './running-plan';
 
 /**
- * From now on the app offers what this hardware can do. One that tells no model has that of the robot's serial
- * number, which has to be known by then.
+ * From now on the app offers what this hardware can do. Where it tells no model, the robot's serial number
+ * does, which has to be known by then.
  */
 export function takeHardware(hardware: RobotHardwareConfig | null | undefined) {
   const { baseInfo, setProductCode, setRobotBaseInfo } = useLocaleRobotStore.getState();
