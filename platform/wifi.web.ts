@@ -47,5 +47,6 @@ export function keepTrafficOnWifi(): () => void {
   };
 }
 
-/** A page that opens is on no robot's network. */
-export const leaveFormerWifi = async (): Promise<void> => {};
+export async function leaveFormerWifi(): Promise<void> {
+  if (state.holders === 0 && state.joins.includes(state.network ?? '')) state.network = null;
+}

@@ -3,6 +3,7 @@ import { renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { playReturns } from '@/jest/come-back';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -159,37 +160,46 @@ test('on its own network the robot tells which gear is at work', async () => {
 });
 
 test.each([
-  ['over the fleet server', cloudRealtime],
-  ['on its own network', robotRealtime],
-])('%s what was put to work for a drive by hand stops when the user leaves', async (_, mode) => {
-  const robot = sim.world.robots[0]!;
-  const hasTask = (haveTaskRunning: boolean) => {
-    useRobotStore
-      .getState()
-      .SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001', haveTaskRunning });
-    useLocaleRobotStore.getState().updateRobotRealtime({
-      haveTaskRunning,
-      cleanDeviceOpened: Boolean(robot.gear),
-      currentApplyMode: robot.gear?.mode,
-      currentApplyCleanIntensity: robot.gear?.level,
-    });
-  };
-  sim.world.sessions.set('token', 'openid-demo');
-  useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
-  sim.world.robotToken = 'valid';
-  useLocaleUserStore.setState({ token: 'valid' });
-  hasTask(true);
-  await open(mode);
-  await press('Power');
-  await waitFor(() => expect(gear()).toMatchObject({ level: 2 }));
-  await waitFor(() => expect(told()).toEqual(['Success']));
-  screen.unmount();
-  await new Promise((resolve) => setTimeout(resolve, 200));
-  expect(robot.gear).toMatchObject({ level: 2 });
+  ['over the fleet server', 'screen', cloudRealtime],
+  ['on its own network', 'screen', robotRealtime],
+  ['over the fleet server', 'app', cloudRealtime],
+  ['on its own network', 'app', robotRealtime],
+])(
+  '%s what was put to work for a drive by hand stops when the user leaves the %s',
+  async (_, what, mode) => {
+    const leaveApp = playReturns();
+    const robot = sim.world.robots[0]!;
+    const hasTask = (haveTaskRunning: boolean) => {
+      useRobotStore
+        .getState()
+        .SET_ROBOT_INFO({ id: '101', sn: '230101DRQ00AA0001', haveTaskRunning });
+      useLocaleRobotStore.getState().updateRobotRealtime({
+        haveTaskRunning,
+        cleanDeviceOpened: Boolean(robot.gear),
+        currentApplyMode: robot.gear?.mode,
+        currentApplyCleanIntensity: robot.gear?.level,
+      });
+    };
+    sim.world.sessions.set('token', 'openid-demo');
+    useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
+    sim.world.robotToken = 'valid';
+    useLocaleUserStore.setState({ token: 'valid' });
+    hasTask(true);
+    await open(mode);
+    await press('Power');
+    await waitFor(() => expect(gear()).toMatchObject({ level: 2 }));
+    await waitFor(() => expect(told()).toEqual(['Success']));
+    // It may be out of reach by then.
+    act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
+    screen.unmount();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(robot.gear).toMatchObject({ level: 2 });
 
-  hasTask(false);
-  await open(mode);
-  expect(atWork()).toHaveLength(1);
-  screen.unmount();
-  await waitFor(() => expect(robot.gear).toBeNull());
-});
+    hasTask(false);
+    await open(mode);
+    expect(atWork()).toHaveLength(1);
+    if (what === 'app') leaveApp();
+    else screen.unmount();
+    await waitFor(() => expect(robot.gear).toBeNull());
+  },
+);

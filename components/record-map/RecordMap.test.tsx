@@ -13,7 +13,7 @@ import {
 } from '@/src/skiav1/scene/live-overlay-store';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
-import { useRobotStore } from '@/stores';
+import { useAppStore, useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { RecordingCards } from './RecordingCards';
@@ -309,24 +309,34 @@ test.each(modes)('%s: the next recording begins once the last map is saved', asy
   ]);
 });
 
-test.each(modes)('%s: no recording begins while the robot drives home', async (mode) => {
-  await open(mode);
-  const report = async (state: number) => {
-    sim.world.robots[0]!.state = state;
-    sim.tell();
-    const told = () =>
-      mode === 'cloud'
-        ? useRobotStore.getState().robotInfo?.robotStatus
-        : useLocaleRobotStore.getState().realtime.robotState;
-    await waitFor(() => expect(told()).toBe(state));
-  };
-  await report(3);
-  await pressReady('Start recording');
-  await screen.findByText(/^The robot is driving by itself/);
-  expect(commands(mode)).toEqual([]);
-  await report(5);
-  await record();
-});
+test.each(modes)(
+  '%s: no recording begins while the robot drives home, or looks for its place',
+  async (mode) => {
+    await open(mode);
+    const report = async (state: number) => {
+      sim.world.robots[0]!.state = state;
+      sim.tell();
+      const told = () =>
+        mode === 'cloud'
+          ? useRobotStore.getState().robotInfo?.robotStatus
+          : useLocaleRobotStore.getState().realtime.robotState;
+      await waitFor(() => expect(told()).toBe(state));
+    };
+    await report(3);
+    await pressReady('Start recording');
+    await screen.findByText(/^The robot is driving by itself/);
+    if (mode === 'locale') {
+      await report(1);
+      useAppStore.getState().setLoading(true);
+      await pressReady('Start recording');
+      await screen.findByText(/^Locating the robot/);
+      useAppStore.getState().setLoading(false);
+    }
+    expect(commands(mode)).toEqual([]);
+    await report(5);
+    await record();
+  },
+);
 
 test.each(modes)('%s: who records hears that somebody else has ended it', async (mode) => {
   await open(mode);

@@ -1,5 +1,6 @@
 import { myServerUrlObj } from '@/config/servers';
 import { i18n } from '@/locales';
+import { standIns } from '@/platform/stand-ins';
 import { useAppStore, useUserStore } from '@/stores';
 import { readStorageItem } from '@/stores/storage';
 import { prepareApp } from './prepare-app';
@@ -18,8 +19,11 @@ test('what the last run left is back before anything shows', async () => {
   localStorage.setItem('server_url_code', 'Japan');
   localStorage.setItem('user-language', 'ru_RU');
   sessionStorage.setItem('userInfo', JSON.stringify(session));
+  // The app has ended at a robot, on whose network nobody reaches the fleet server.
+  Object.assign(standIns.wifi, { joins: ['robot'], network: 'robot' });
 
   expect(await prepareApp()).toEqual({ session, agreementConfirmed: true });
+  expect(standIns.wifi.network).toBeNull();
   expect(useAppStore.getState()).toMatchObject({ serverCode: 'Japan', language: 'ru_RU' });
   expect(i18n.language).toBe('ru_RU');
   expect(useUserStore.getState()).toMatchObject({ userInfo: session, token: 'token' });
