@@ -35,11 +35,8 @@ export function StatePanel({
     failed: [failedTitle ?? t('t_message_alert_load_failed'), reason],
     empty: [emptyTitle ?? t('t_no_data'), emptyDescription],
   }[state];
-  const action = {
-    loading: undefined,
-    failed: reload && { title: t('t_common_reload'), onPress: reload },
-    empty: emptyAction,
-  }[state];
+  const retry = reload && { title: t('t_common_reload'), onPress: reload };
+  const action = state === 'empty' ? emptyAction : retry;
   return (
     <View
       accessibilityLiveRegion="polite"
@@ -68,7 +65,12 @@ export function StatePanel({
           accessibilityRole="button"
           accessibilityLabel={action.title}
           onPress={() => action.onPress()}
-          style={({ pressed }) => [styles.action, pressed && designTokens.PRESSED_FEEDBACK_STYLE]}
+          style={({ pressed }) => [
+            styles.action,
+            pressed && designTokens.PRESSED_FEEDBACK_STYLE,
+            // It stays the same button for whoever presses again after the next failure.
+            state === 'loading' && styles.hidden,
+          ]}
         >
           <ThemedText style={designTokens.PAGE_RETRY_BUTTON_TEXT_STYLE}>{action.title}</ThemedText>
         </Pressable>
@@ -107,4 +109,5 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: colors.tint,
   },
+  hidden: { display: 'none' },
 });

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { StatePanel } from '@/components/page/StatePanel';
 import { SwitchRow } from './ListRow';
 import { Pressable } from './Pressable';
 
@@ -58,4 +59,20 @@ test('a switch that gives way to a spinner meanwhile can be turned back at once'
     await pass(100);
   }
   expect(onTurn.mock.calls).toEqual([[true], [false]]);
+});
+
+test('whoever loads a page again and again is heard, however soon it fails', async () => {
+  const reload = jest.fn(async () => {});
+  const panel = (state: 'loading' | 'failed') => <StatePanel of={{ state, reload }} />;
+  render(panel('failed'));
+  await pass(2000);
+  for (let time = 0; time < 3; time++) {
+    await touch();
+    screen.rerender(panel('loading'));
+    expect(screen.queryByRole('button')).toBeNull();
+    await pass(100);
+    screen.rerender(panel('failed'));
+    await pass(100);
+  }
+  expect(reload).toHaveBeenCalledTimes(3);
 });
