@@ -65,6 +65,8 @@ export function RealtimeInfoCarousel({ slides }: { slides: Slide[] }) {
             key={index}
             accessibilityRole="button"
             accessibilityLabel={title}
+            // What the robot does by now changes its name.
+            meaning={`${index}`}
             hitSlop={{ top: 12, bottom: 8, left: SLOT_GAP / 2, right: SLOT_GAP / 2 }}
             onPress={() => scroller.current?.scrollTo({ x: width * index, animated: true })}
             style={styles.slot}

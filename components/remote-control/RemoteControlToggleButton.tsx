@@ -44,6 +44,8 @@ export function RemoteControlToggleButton({
       accessibilityRole="button"
       accessibilityLabel={t('t_device_check_item_remote_control')}
       accessibilityState={{ selected: isOn, disabled }}
+      always={isOn}
+      meaning={isOn ? 'end' : 'begin'}
       disabled={disabled}
       onPress={onPress}
       style={fading(buttonStyle, isOn && activeButtonStyle, disabled && disabledButtonStyle)}
