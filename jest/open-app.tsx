@@ -91,6 +91,14 @@ export async function press(name: string | RegExp, role: Role = 'button') {
   fireEvent.press(target);
 }
 
+/** As a finger does, which the others are not: it may mean another button, see `Pressable`. */
+export async function tap(name: string, at: { pageX: number; pageY: number }) {
+  const target = await screen.findByRole('button', { name });
+  const nativeEvent = { ...at, timestamp: performance.now(), touches: [] };
+  fireEvent(target, 'touchStart', { nativeEvent });
+  fireEvent.press(target, { nativeEvent });
+}
+
 /** The same once it can be pressed: what comes in another's place can't at first. */
 export async function pressReady(name: string) {
   fireEvent.press(await screen.findByRole('button', { name, disabled: false }, { timeout: 6000 }));

@@ -117,6 +117,9 @@ function GearButton({ mode, level, label, isActive, busy, disabled, onPress }: G
     <Pressable
       accessibilityRole="button"
       accessibilityState={{ selected: isActive, busy, disabled }}
+      // On the live screen it begins, then ends.
+      always={isActive}
+      meaning={isActive ? 'end' : 'begin'}
       disabled={disabled}
       onPress={onPress}
       style={fading(styles.gear, disabled && !busy && styles.waiting)}

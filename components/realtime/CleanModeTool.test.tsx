@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
 import { playReturns } from '@/jest/come-back';
+import { tap } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -69,6 +70,17 @@ describe('over the fleet server', () => {
       { id: '101', type: '2', strong: '2', status: '1', openid: 'openid-demo' },
       { status: '0' },
     ]);
+  });
+
+  test('two taps put a gear to work, or stop it', async () => {
+    const pass = (ms: number) => act(() => new Promise<void>((end) => setTimeout(end, ms)));
+    await open(cloudRealtime);
+    for (let i = 0; i < 4; i++) {
+      await pass(i === 2 ? 1000 : 400);
+      await tap('Power', { pageX: 200, pageY: 700 });
+    }
+    await pass(400);
+    expect(sent().map(({ status }) => status)).toEqual(['1', '0']);
   });
 
   test('a refusal changes nothing, and only one request runs at a time', async () => {

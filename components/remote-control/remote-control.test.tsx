@@ -9,7 +9,7 @@ import { getHWConf } from '@/api-locale/robot';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
-import { openApp, pathname, press } from '@/jest/open-app';
+import { openApp, pathname, press, tap } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
 import type { AnswerRule } from '@/simulator/exchange';
 import { launchSimulators } from '@/simulator/in-test';
@@ -248,6 +248,19 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
   ['the robot drops out', 'cloud', () => sim.push('fleet', { type: 'devicesoffline' }), true],
   ['another robot takes its place', 'cloud', () => report(1, { id: '102' }), true],
 ];
+
+test.each(['cloud', 'locale'] as const)('%s: two taps begin or end it once', async (mode) => {
+  await openTool(mode);
+  for (const isOn of [true, false]) {
+    await wait(1000);
+    await tap('Remote control', { pageX: 360, pageY: 500 });
+    await wait(400);
+    await tap('Remote control', { pageX: 360, pageY: 500 });
+    await wait(400);
+    expect(hasJoystick()).toBe(isOn);
+  }
+  expect(switches(mode)).toEqual([1, 2]);
+});
 
 test.each(endings)(
   'the robot stops, and goes on no more, when %s (%s)',
