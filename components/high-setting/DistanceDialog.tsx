@@ -38,7 +38,12 @@ export function DistanceDialog({
       overlayStyle={styles.mask}
       header={<SheetTitle title={title} />}
       footer={
-        <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
+        <FormButton
+          quiet
+          always
+          title={t('t_text_common_cancel')}
+          onPress={async () => onClose()}
+        />
       }
     >
       <ScrollView contentContainerStyle={[styles.choices, asTiles && styles.tiles]}>

@@ -34,7 +34,12 @@ export function WaitingTimeDialog({ visible, value, onSave, onClose }: WaitingTi
       footer={
         <View style={styles.buttons}>
           <View style={[styles.button, isLarge && styles.wholeRow]}>
-            <FormButton quiet title={t('t_text_common_cancel')} onPress={async () => onClose()} />
+            <FormButton
+              quiet
+              always
+              title={t('t_text_common_cancel')}
+              onPress={async () => onClose()}
+            />
           </View>
           <View style={[styles.button, isLarge && styles.wholeRow]}>
             <FormButton title={t('t_save')} onPress={async () => chosen && onSave(chosen)} />
