@@ -7,20 +7,12 @@ import { ABOVE_TASK_BUTTONS, showAppErrorToastV2 } from './feedback/toasts';
 export const getRequestErrorMessage = ({ code }: TransportError) =>
   i18n.t(code === 'timeout' ? 't_request_timeout' : 't_network_connect_error');
 
-const isUserAsked = () => !!useAppAlertStore.getState().currentAlert?.actions;
-
-/** In an alert, which never takes the place of a question: beside one it is a toast. */
-export function showFailure(message: string) {
-  if (isUserAsked()) showAppErrorToastV2(message);
-  else showAppAlert({ title: 't_tip', message });
-}
-
 let unanswered: AlertRequest | undefined;
 
 /** How many screens in front have a button that stops a robot. */
 let stops = 0;
 
-/** For such a screen: no alert comes over it only since an answer is missing. Returns its own undo. */
+/** For such a screen: no alert about a request comes over it. Returns its own undo. */
 export function keepStopFree(): () => void {
   stops++;
   return () => {
@@ -28,13 +20,24 @@ export function keepStopFree(): () => void {
   };
 }
 
+/** Gives whether it does: beside a question, or a button that stops a robot, a toast tells instead. */
+function showInAlert(message: string, alert: AlertRequest) {
+  const isAsked = !!useAppAlertStore.getState().currentAlert?.actions;
+  const isInAlert = !isAsked && (stops === 0 || !!alert.actions);
+  if (isInAlert) showAppAlert(alert);
+  else showAppErrorToastV2(message, { lift: stops > 0 ? ABOVE_TASK_BUTTONS : 0 });
+  return isInAlert;
+}
+
+export function showFailure(message: string) {
+  showInAlert(message, { title: 't_tip', message });
+}
+
 /** For requests to the fleet server and to a robot alike. */
 export function showUnanswered(error: TransportError, more?: Partial<AlertRequest>) {
   const message = getRequestErrorMessage(error);
-  if (isUserAsked()) return showAppErrorToastV2(message);
-  if (stops > 0 && !more) return showAppErrorToastV2(message, { lift: ABOVE_TASK_BUTTONS });
-  unanswered = { title: 't_tip', message, ...more };
-  showAppAlert(unanswered);
+  const alert = { title: 't_tip', message, ...more };
+  if (showInAlert(message, alert)) unanswered = alert;
 }
 
 export const isUnansweredShown = () =>

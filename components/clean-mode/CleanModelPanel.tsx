@@ -117,7 +117,7 @@ function GearButton({ mode, level, label, isActive, busy, disabled, onPress }: G
     <Pressable
       accessibilityRole="button"
       accessibilityState={{ selected: isActive, busy, disabled }}
-      // On the live screen it begins, then ends.
+      // On the live screen it ends what it has begun.
       always={isActive}
       meaning={isActive ? 'end' : 'begin'}
       disabled={disabled}

@@ -72,11 +72,11 @@ describe('over the fleet server', () => {
     ]);
   });
 
-  test('two taps put a gear to work, or stop it', async () => {
+  test('two taps on the gear at work leave it stopped', async () => {
     const pass = (ms: number) => act(() => new Promise<void>((end) => setTimeout(end, ms)));
     await open(cloudRealtime);
-    for (let i = 0; i < 4; i++) {
-      await pass(i === 2 ? 1000 : 400);
+    for (const ms of [400, 1400, 400]) {
+      await pass(ms);
       await tap('Power', { pageX: 200, pageY: 700 });
     }
     await pass(400);

@@ -44,7 +44,7 @@ export function RemoteControlToggleButton({
       accessibilityRole="button"
       accessibilityLabel={t('t_device_check_item_remote_control')}
       accessibilityState={{ selected: isOn, disabled }}
-      always={isOn}
+      // Not always: who takes over a robot with two taps would let it go on.
       meaning={isOn ? 'end' : 'begin'}
       disabled={disabled}
       onPress={onPress}

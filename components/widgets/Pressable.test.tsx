@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { StatePanel } from '@/components/page/StatePanel';
 import { SwitchRow } from './ListRow';
-import { Pressable, type PressableProps } from './Pressable';
+import { Pressable } from './Pressable';
 
 const pass = (ms: number) => act(() => new Promise<void>((passed) => setTimeout(passed, ms)));
 
@@ -17,24 +17,23 @@ async function touch() {
   await pass(100);
 }
 
-function Steps(rule: Pick<PressableProps, 'always' | 'meaning'>) {
+function Steps({ meaning }: { meaning?: string }) {
   const [step, setStep] = useState(0);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={`Step ${step}`}
-      {...rule}
+      meaning={meaning}
       onPress={() => setStep(step + 1)}
     />
   );
 }
 
 test.each([
-  ['a button that has got another name takes no second press', {}, 'Step 1'],
-  ['nor does one that ends what it has just begun', { always: true }, 'Step 1'],
-  ['unless that means the same', { meaning: 'on' }, 'Step 3'],
-])('%s', async (_, rule, reached) => {
-  render(<Steps {...rule} />);
+  ['a button that has got another name takes no second press', undefined, 'Step 1'],
+  ['unless that means the same', 'on', 'Step 3'],
+])('%s', async (_, meaning, reached) => {
+  render(<Steps meaning={meaning} />);
   await pass(2000);
   for (let time = 0; time < 3; time++) await touch();
   screen.getByRole('button', { name: reached });

@@ -113,7 +113,5 @@ export function counts(target: PressTarget, always = false) {
   if (!first || !last || now(last) - (last.until ?? now(last)) > SOON) return true;
   last.isPress = true;
   // Under the finger it may have got another meaning.
-  if (target.since >= last.heardAt) return false;
-  // A second tap on what begins something doesn't end that.
-  return (always && !first.targets.includes(target)) || wasThere(target, first);
+  return target.since < last.heardAt && (always || wasThere(target, first));
 }
