@@ -167,6 +167,8 @@ function Menu({ topMenu, leftMenu, findSides }: MenuProps) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('t_more_function')}
+        // Two taps open it.
+        meaning={sides ? 'close' : 'open'}
         aria-expanded={sides !== undefined}
         hitSlop={8}
         onPress={toggle}
