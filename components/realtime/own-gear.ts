@@ -34,5 +34,8 @@ export async function stopOwnGear(
 ) {
   const own = useOwnGear.getState()[scope];
   if (own?.robotId !== robotId || !robotLinks[scope].userNow()) return;
-  keepGear(scope, own, false, await isAccepted(stop(own)));
+  // Once: with the loss of a robot its tools close, and those that follow them, too.
+  useOwnGear.setState({ [scope]: undefined });
+  if (!(await isAccepted(stop(own))))
+    useOwnGear.setState((now) => ({ [scope]: now[scope] ?? own }));
 }
