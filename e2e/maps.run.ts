@@ -45,6 +45,8 @@ async function moveMenu(page: Page) {
     expect(await placeOfMenu(page)).toEqual(corner);
     await page.touchscreen.tap(...corner);
     expect([await inReach('Import map'), await inReach('Create map')]).toEqual([true, true]);
+    // A second tap at once would still mean to open it.
+    await settle(page, 1000);
     await page.touchscreen.tap(...corner);
     await button(page, 'Import map').waitFor({ state: 'detached' });
   }
