@@ -38,7 +38,9 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
     lastRun.current = own;
     const isOn = await item.run?.(...read());
     // A start may answer after the stop that followed it.
-    if (isOn !== undefined && lastRun.current === own) setPartOn(part, isOn, lastReport());
+    if (isOn === undefined || lastRun.current !== own) return;
+    setPartOn(part, isOn, lastReport());
+    return isOn;
   };
   return (
     <CheckRow item={item}>
@@ -61,13 +63,29 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
 interface CommandButtonProps {
   label: string;
   spokenLabel: string;
+  /** It stops the part. */
   always: boolean;
-  run: () => Promise<void>;
+  /** Gives whether the part may run by now. */
+  run: () => Promise<boolean | undefined>;
 }
 
 function CommandButton({ run, ...looks }: CommandButtonProps) {
-  const [press, busy] = useSingleFlight(run);
-  return <SettingActionButton {...looks} pending={busy} disabled={busy} onPress={press} />;
+  /** A stop was pressed once more: it follows one without an answer. */
+  const again = useRef(false);
+  const [press, busy] = useSingleFlight(async () => {
+    do again.current = false;
+    while ((await run()) && again.current);
+  });
+  return (
+    <SettingActionButton
+      {...looks}
+      pending={busy}
+      onPress={() => {
+        again.current = busy;
+        press();
+      }}
+    />
+  );
 }
 
 /** Each is a record of its own. */

@@ -250,6 +250,18 @@ test('a motor that runs can be stopped, however late its answer comes', async ()
   await sim.received.until(({ query }) => query.enable === 'false', 2000);
 });
 
+test('whoever presses a stop again is heard, though the first one hangs', async () => {
+  await open('Q7');
+  await report({ [BRUSHES]: 1 });
+  sim.answer({ path: '/robot/motorSelfCheck', delay: 60_000, times: 1 });
+  const sent = () => sim.received.all.map(({ query }) => query.enable);
+  await press('Roller brush motor, Disable');
+  await waitFor(() => expect(sent()).toEqual(['false']));
+  await press('Roller brush motor, Disable');
+  await screen.findByRole('button', { name: 'Roller brush motor, Enable' }, { timeout: 6000 });
+  expect(sent()).toEqual(['false', 'false']);
+});
+
 /** The value that stands beside a name. */
 function value(name: string) {
   const texts = screen.getAllByText(/./).map(({ props }) => [props.children].flat().join(''));

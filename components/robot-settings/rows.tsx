@@ -162,7 +162,7 @@ export function SettingActionButton({
       accessibilityRole="button"
       accessibilityLabel={spokenLabel}
       aria-busy={pending}
-      disabled={pending || disabled}
+      disabled={disabled || (pending && !always)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.button,
