@@ -3,6 +3,7 @@ import { renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { myServerUrlObj } from '@/config/servers';
 import { playReturns } from '@/jest/come-back';
 import { tap } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -108,6 +109,23 @@ describe('over the fleet server', () => {
     await press('Power');
     await waitFor(() => expect(useRobotStore.getState().usedRobotId).toBe(''));
     expect(sim.received.all.map(({ path }) => path)).toEqual(['/device/usestatus']);
+  });
+
+  test('a gear at work stops as soon as there is a network, if there was none when the user left', async () => {
+    Object.assign(sim.world.robots[0]!, { state: 1, taskSeconds: undefined });
+    await open(cloudRealtime);
+    await press('Power');
+    await waitFor(() => expect(atWork()).toHaveLength(1));
+    const answers = ['/websocketapp', '/device/usestatus', PATH].map((path) =>
+      sim.answer({ path, drop: true }),
+    );
+    screen.unmount();
+    await new Promise((resolve) => setTimeout(resolve, 5000));
+    expect(gear()).toMatchObject({ level: 2 });
+    for (const undo of answers) undo();
+    Realtime_WS.connect(`${myServerUrlObj.baseWsUrl}/openid-demo/token`);
+    await waitFor(() => expect(gear()).toBeNull());
+    Realtime_WS.end();
   });
 
   test.each([

@@ -8,6 +8,7 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
 import type { RealtimeMode } from './mode';
+import { dropLateStop } from './own-gear';
 
 /**
  * Changes at once what the robot cleans with. A press on the gear at work stops it, and so does leaving,
@@ -22,6 +23,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const [press, busy] = useSingleFlight((taskMode: number, level: number) => {
     const id = createGearModeId(taskMode, level);
     setPressed(id);
+    dropLateStop(mode.scope);
     turning.current = turn(taskMode, level, id !== gear);
     return turning.current;
   });

@@ -2,7 +2,6 @@ import { router } from 'expo-router';
 import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useIsOutdated } from '@/components/remote-control/robot-link';
-import { isHeardOf } from '@/components/robot-commands/hear-of-robot';
 import { sendIfUsed, stopIfUsed } from '@/components/robot-commands/is-still-used';
 import { getRobotStateTranslationKey, isKnownRobotState, taskStateOf } from '@/config/robot-states';
 import { wordsOf } from '@/lib/values';
@@ -14,7 +13,7 @@ import { CloudMoreSheet } from './CloudMoreSheet';
 import { readCloudProgress } from './cloud-progress';
 import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
-import { keepGear, stopOwnGear, useOwnGear } from './own-gear';
+import { keepGear, LAST_WORD, stopOwnGear, useOwnGear } from './own-gear';
 import { isStop } from './task-actions';
 import { useCloudMap } from './use-cloud-map';
 import { useSilence } from './use-silence';
@@ -105,12 +104,10 @@ export const cloudRealtime: RealtimeMode = {
   stopOwnGear() {
     const { usedRobotId, lastRobot } = useRobotStore.getState();
     // Whoever has taken the robot a moment ago doesn't know what turns.
-    const lostId = !usedRobotId && isHeardOf() ? lastRobot?.id : undefined;
-    return stopOwnGear('cloud', lostId ?? usedRobotId, ({ robotId: id, mode, level }) => {
-      const request = { id, type: mode, strong: level, status: 0 } as const;
-      const send = () => cleanModeCurupdate(request, { keepalive: true });
-      return lostId ? send() : sendIfUsed(id, send);
-    });
+    const robotId = usedRobotId || (lastRobot?.id ?? '');
+    return stopOwnGear('cloud', robotId, ({ robotId: id, mode, level }) =>
+      cleanModeCurupdate({ id, type: mode, strong: level, status: 0 }, LAST_WORD),
+    );
   },
 
   isTaskRunning: () => useRobotStore.getState().lastRobot?.haveTaskRunning === true,

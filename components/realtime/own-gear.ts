@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { isAccepted } from '@/components/page/answers';
+import { leaveRobot, stayWithRobot } from '@/components/remote-control/left-robot';
 import { robotLinks } from '@/components/remote-control/robot-link';
 import type { ApiResponse } from '@/lib/client';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
@@ -26,6 +26,14 @@ export function keepGear(
   if (!isOn && isDone) useOwnGear.setState({ [scope]: undefined });
 }
 
+const lateStop = (scope: LiveOverlayScope) => `gear of ${scope}`;
+
+/** For a user who is back, and chooses what turns. */
+export const dropLateStop = (scope: LiveOverlayScope) => stayWithRobot(lateStop(scope));
+
+/** How it is sent: the page may close, and nobody waits for the answer. */
+export const LAST_WORD = { keepalive: true, silent: true };
+
 /** For a user who leaves his robot after a drive by hand: it would go on and clean one spot. */
 export async function stopOwnGear(
   scope: LiveOverlayScope,
@@ -33,9 +41,17 @@ export async function stopOwnGear(
   stop: (gear: OwnGear) => Promise<ApiResponse<unknown>>,
 ) {
   const own = useOwnGear.getState()[scope];
-  if (own?.robotId !== robotId || !robotLinks[scope].userNow()) return;
+  if (own?.robotId !== robotId) return;
   // Once: with the loss of a robot its tools close, and those that follow them, too.
   useOwnGear.setState({ [scope]: undefined });
-  if (!(await isAccepted(stop(own))))
-    useOwnGear.setState((now) => ({ [scope]: now[scope] ?? own }));
+  const link = robotLinks[scope];
+  const ask = link.remember(robotId);
+  let isLost = false;
+  const isStillDue = async () => {
+    const robot = await ask();
+    isLost = robot === null;
+    return robot !== null && !robot.haveTaskRunning;
+  };
+  const isDone = await leaveRobot(link, lateStop(scope), isStillDue, () => stop(own));
+  if (!isDone && !isLost) useOwnGear.setState((now) => ({ [scope]: now[scope] ?? own }));
 }

@@ -20,7 +20,7 @@ import { readNumber } from '@/stores/locale/readers';
 import type { LocalRobotState } from '@/stores/locale/robot-store';
 import { NO_REPORT, type RealtimeMode } from './mode';
 import { tellOutcome } from './outcome';
-import { keepGear, stopOwnGear } from './own-gear';
+import { keepGear, LAST_WORD, stopOwnGear } from './own-gear';
 import { RobotMoreSheet } from './RobotMoreSheet';
 import { useRobotMap } from './use-robot-map';
 
@@ -107,7 +107,7 @@ export const robotRealtime: RealtimeMode = {
 
   stopOwnGear: () =>
     stopOwnGear('locale', serialOfRobot(), (gear) =>
-      closeRobotCleanDevice(requestOf(gear), { keepalive: true }),
+      closeRobotCleanDevice(requestOf(gear), LAST_WORD),
     ),
 
   isTaskRunning: () => useLocaleRobotStore.getState().realtime.haveTaskRunning,

@@ -13,6 +13,7 @@ import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import { useSingleFlight } from '@/lib/use-single-flight';
+import { STOP } from './drive';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
 import { fitJoystick, getJoystickMetrics, JOYSTICK_SIZE } from './knob';
 import { leaveRobot, stayWithRobot } from './left-robot';
@@ -123,11 +124,20 @@ function RobotControl({
   const busy = isSwitching || leaving > 0;
 
   const leave = async () => {
-    const isStillDue = link.remember(robotId);
+    const ask = link.remember(robotId);
+    const isStillDue = async () => {
+      const robot = await ask();
+      return robot !== null && (robot.navStatus ?? NAV_STATUS.REMOTE) === NAV_STATUS.REMOTE;
+    };
     // Where it is on nothing waits: an app in the background may be frozen at once.
     if (!isOn && !(await hasBegun(switchingOn.current))) return;
     setLeaving((count) => count + 1);
-    if (await leaveRobot(link, robotId, isStillDue, transport)) keep(false);
+    const isOff = await leaveRobot(link, robotId, isStillDue, (isLate) => {
+      // It may not have heard that of the joystick, either.
+      if (isLate) transport.sendCommand(STOP);
+      return transport.requestRemoteControlMode(false);
+    });
+    if (isOff) keep(false);
     setLeaving((count) => count - 1);
   };
 

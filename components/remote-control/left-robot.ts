@@ -1,31 +1,31 @@
-import { STOP } from './drive';
-import type { RemoteControlTransport, RobotLink } from './robot-link';
+import type { ApiResponse } from '@/lib/client';
+import type { RobotLink } from './robot-link';
 
 /** From a try that has failed to the next one, in ms. It doubles: a robot may be away all night. */
 const PAUSE = 3000;
 const LONGEST_PAUSE = 60_000;
 
-/** By the robot's id: each ends the wait for a robot that has yet to hear that it was left. */
+/** By what the robot has yet to hear: each ends the wait for that. */
 const waits = new Map<string, () => void>();
 
 /** Whoever has come back to a robot's joystick will leave it again. */
-export const stayWithRobot = (robotId: string) => waits.get(robotId)?.();
+export const stayWithRobot = (about: string) => waits.get(about)?.();
 
 /**
- * Nobody drives the robot any more, so it must not wait for a driver. Without a network it has heard
- * neither this nor the stop of the joystick: both follow as soon as there is one, unless somebody else
- * has the robot by then. Gives whether it has agreed, once there is no more to do.
+ * Tells a robot what it must not go on with, since its user leaves it. Without a network it hears that as
+ * soon as there is one, unless somebody else has it by then. Gives whether it has agreed, once there is no
+ * more to do.
  */
 export const leaveRobot = (
   { channel, isHeard, userNow }: RobotLink,
-  robotId: string,
+  about: string,
   isStillDue: () => Promise<boolean>,
-  { requestRemoteControlMode, sendCommand }: RemoteControlTransport,
+  tell: (isLate: boolean) => Promise<ApiResponse<unknown>>,
 ) =>
   new Promise<boolean>((resolve) => {
     const user = userNow();
     if (!user) return resolve(false);
-    stayWithRobot(robotId);
+    stayWithRobot(about);
     /** The newest one counts: an older one may hang on a dead line. */
     let attempt = {};
     let pause = PAUSE;
@@ -40,9 +40,8 @@ export const leaveRobot = (
           const isDue = await isStillDue();
           if (attempt !== own) return;
           if (!isDue || userNow() !== user) return end(false);
-          sendCommand(STOP);
         }
-        const { code } = await requestRemoteControlMode(false);
+        const { code } = await tell(!isSure);
         if (attempt !== own) return;
         // One that refuses at first may be out of reach.
         if (code === 200 || !isSure) return end(code === 200);
@@ -70,6 +69,6 @@ export const leaveRobot = (
         tryNow();
       }),
     ];
-    waits.set(robotId, () => end(false));
+    waits.set(about, () => end(false));
     tryNow(isHeard());
   });

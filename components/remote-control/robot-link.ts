@@ -23,6 +23,9 @@ export interface RemoteControlTransport {
 
 export const NAV_STATUS = { REMOTE: 1, BY_ITSELF: 2 };
 
+/** As far as it is known. */
+type RobotNow = Pick<RobotRecord, 'navStatus' | 'haveTaskRunning'>;
+
 /** All that remote control needs of a robot over the fleet server, or on the robot's own network. */
 export interface RobotLink {
   /** Another id is another robot. */
@@ -47,10 +50,10 @@ export interface RobotLink {
   /** "" for nobody. */
   userNow(): string;
   /**
-   * Gives a question for later: whether the same robot answers, is still this user's, and in remote
-   * control. Rejects as long as nobody knows.
+   * Gives a question for later: what the robot does by then; null if it is another one, or another user's.
+   * Rejects as long as nobody knows.
    */
-  remember(robotId: string): () => Promise<boolean>;
+  remember(robotId: string): () => Promise<RobotNow | null>;
 }
 
 /** A screen's robot is lost to it once another one is current; while there is none, it may come back. */
@@ -191,9 +194,9 @@ const cloud: RobotLink = {
   userNow: () => useUserStore.getState().getOpenidAndToken().token,
   remember: (id) => async () => {
     const robot = await dataOf(getDeviceUseStatusApi({}, { silent: true }));
-    if (robot?.id !== id) return false;
+    if (robot?.id !== id) return null;
     if (isRobotOfflineState(readRobot(robot).robotStatus)) throw new Error('out of reach');
-    return robot.navStatus === NAV_STATUS.REMOTE;
+    return robot;
   },
 };
 
@@ -220,10 +223,10 @@ const locale: RobotLink = {
   remember() {
     const { robotBatch } = useLocaleRobotStore.getState().baseInfo;
     return async () => {
-      if ((await dataOf(getRobotInfo({ silent: true })))?.robotBatch !== robotBatch) return false;
+      if ((await dataOf(getRobotInfo({ silent: true })))?.robotBatch !== robotBatch) return null;
       const isHeard = locale.isHeard();
       if (!isHeard && Robot_WS.connected) throw new Error('no report yet');
-      return !isHeard || useLocaleRobotStore.getState().realtime.navStatus === NAV_STATUS.REMOTE;
+      return isHeard ? useLocaleRobotStore.getState().realtime : {};
     };
   },
 };
