@@ -5,10 +5,10 @@ import type { RobotLink } from './robot-link';
 const PAUSE = 3000;
 const LONGEST_PAUSE = 60_000;
 
-/** By what the robot has yet to hear: each ends the wait for that. */
+/** By what a robot has yet to hear: each ends the wait for that. */
 const waits = new Map<string, () => void>();
 
-/** Whoever has come back to a robot's joystick will leave it again. */
+/** Whoever has come back to the robot will leave it again, and tells it then. */
 export const stayWithRobot = (about: string) => waits.get(about)?.();
 
 /**
@@ -56,6 +56,7 @@ export const leaveRobot = (
     }
 
     function end(isDone: boolean) {
+      waits.delete(about);
       attempt = {};
       clearTimeout(timer);
       for (const stop of undo) stop();

@@ -67,7 +67,7 @@ export const isOtherRobot = (currentId: string, ownId = '') =>
 const PATIENCE = 3;
 
 /** Whether anything can be sent. */
-export function useIsConnected(channel: Channel<SocketFrame>) {
+function useIsConnected(channel: Channel<SocketFrame>) {
   const [isConnected, setConnected] = useState(channel.connected);
   useEffect(() => {
     setConnected(channel.connected);
