@@ -65,6 +65,15 @@ test('a job whose ids are numbers keeps its plan', () => {
   ]);
 });
 
+test('a plan that was taken out and added again is a new job', () => {
+  const stored = readQueue([{ jobId: 'j1', planId: 'p1', remainingRegion: '{}' }], task, robotJobs);
+  const added = [createQueueJobDraftFromPlan(plan, task)];
+  const [saved, fresh] = [updateQueue(added, [stored], stored), added].map(
+    (queue) => buildTaskQueueSavePayload(record, queue).jobList,
+  );
+  expect(saved).toEqual(fresh);
+});
+
 /** A custom task, or one that scrubs or vacuums at a level. */
 const timed = (taskMode: number, cleanIntensity: number) => ({
   ...record,
@@ -303,6 +312,7 @@ test.each([
       jobId: `${planId}${turn}`,
       planId,
       repetition: Number(count),
+      cleanParameterVo: { maxVelocity: Number(count) },
     }));
     return readQueue(jobs, task, robotJobs);
   };
@@ -312,4 +322,5 @@ test.each([
     read(stored, ' stored'),
   );
   expect(saved.map(({ planId, repetition }) => `${planId}${repetition}`).join(' ')).toBe(kept);
+  for (const { jobId, cleanParameterVo } of saved) expect(cleanParameterVo.jobId).toBe(jobId);
 });

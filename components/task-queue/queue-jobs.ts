@@ -32,7 +32,7 @@ export interface QueueJobDraft {
   repetition: number;
   cleanParameterVo: CleanParameter;
   /** As it was stored; nothing for a new one. */
-  sourceJob?: StoredTaskJob;
+  sourceJob: StoredTaskJob | undefined;
 }
 
 /** What jobs take from their task, unless they have their own. */
@@ -156,6 +156,7 @@ export function createQueueJobDraftFromPlan(
     mapName,
     repetition: 1,
     cleanParameterVo: { jobMode: taskMode, jobIntensity: taskLevel, maxVelocity: maxSpeed, jobId },
+    sourceJob: undefined,
   };
 }
 
@@ -247,7 +248,10 @@ export function updateQueue(
     former: before,
     deleted: before.flat().filter(({ id }) => !order.includes(id)),
   });
-  const merged = named(kept);
+  const merged = named(kept).map((job) => ({
+    ...job,
+    cleanParameterVo: { ...job.cleanParameterVo, jobId: job.jobId },
+  }));
   const isMoved = before.some((list) => {
     const ids = list.map(({ id }) => id);
     const unmoved = ids.filter((id) => order.includes(id));
