@@ -107,6 +107,10 @@ export interface TaskRecord extends TaskTiming {
   [field: string]: unknown;
 }
 
+/** Some answers hold a record of nothing: no task is without both a name and times. */
+export const isTask = (record: TaskRecord | null): record is TaskRecord =>
+  Boolean(record?.taskCode || record?.startTime);
+
 interface TaskJobRequest {
   planId: string;
   repetition: number;

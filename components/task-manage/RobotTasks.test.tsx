@@ -187,6 +187,8 @@ test('a stored task is edited once it is there, and keeps its queue and its sche
   sim.answer({ path: '/task/setTask', drop: 'answer', times: 1 });
   await press('Save');
   await press('Confirm');
+  // The user may leave now.
+  await waitFor(() => expect(sim.world.tasks[0]).toMatchObject({ repetition: 99, isOn: true }));
   sim.answer({ path: '/task/setTask', code: 400, message: 'Not yet', times: 1 });
   await press('Save');
   await screen.findByText('Not yet');

@@ -202,7 +202,8 @@ export function changeTask(
     ['arrangeCode', 'arrangeTime'],
     ['taskMode', 'cleanIntensity'],
   ]);
-  const jobList = inRunOrder(stored.jobList);
+  // An answer without any is no news of them.
+  const jobList = inRunOrder(stored.jobList ?? opened.jobList);
   return { ...now, ...stored, ...changes, jobList, activated: 0 };
 }
 

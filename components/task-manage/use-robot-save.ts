@@ -1,7 +1,7 @@
 import { useRef } from 'react';
-import type { TaskRecord } from '@/api/task';
+import { isTask, type TaskRecord } from '@/api/task';
 import { activeTaskQueue, getTaskDetail, saveTask } from '@/api-locale/task';
-import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { dataOf, tellFailure } from '@/components/page/answers';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
@@ -15,7 +15,7 @@ export type StoredTask = TaskRecord & { taskId: string };
 
 export async function loadTask(taskId: string): Promise<StoredTask> {
   const task = await dataOf(getTaskDetail({ taskId }));
-  if (!task) throw new Error('no such task');
+  if (!isTask(task)) throw new Error('no such task');
   return { ...task, taskId };
 }
 
@@ -38,22 +38,23 @@ async function switchOnAgain(taskId: string) {
 export function useRobotSave() {
   const { t } = useAppTranslation();
   const tries = useRef<TaskEditorForm[]>([]);
-  const wasOn = useRef(false);
+  /** It was on before a save, and nobody has seen it on since. */
+  const mayBeOff = useRef(false);
   return useSave(async (opened: StoredTask, form: TaskEditorForm) => {
     const { taskId } = opened;
     tries.current.push(form);
-    const wasOnBefore = wasOn.current;
+    let isSaved = false;
     try {
       const stored = await loadTask(taskId);
-      wasOn.current ||= stored.activated === 1;
+      mayBeOff.current ||= stored.activated === 1;
       await dataOf(saveTask(changeTask(stored, opened, tries.current)));
+      isSaved = true;
     } catch (error) {
-      if (error instanceof Refusal) wasOn.current = wasOnBefore;
       tellFailure(error, 't_common_try_again_later');
-      return false;
     }
-    const isOff = wasOn.current && !(await switchOnAgain(taskId));
-    showAppSuccessToastV2(t(isOff ? 't_task_saved_switched_off' : 't_save_success'));
+    mayBeOff.current &&= !(await switchOnAgain(taskId));
+    if (!isSaved) return false;
+    showAppSuccessToastV2(t(mayBeOff.current ? 't_task_saved_switched_off' : 't_save_success'));
     return true;
   });
 }

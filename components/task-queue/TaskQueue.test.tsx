@@ -396,10 +396,18 @@ test.each(BOTH)(
       await press(/^Evening round/);
       await press(what);
     };
+    /** In the place of the task, once. */
+    const answerNothing = () => {
+      const path = mode === 'cloud' ? '/task/task' : '/task/taskDetail';
+      sim.answer({ path, method: 'GET', code: 200, data: {}, times: 1 });
+    };
     await openList(mode);
     await edit('Edit queue');
     await press('More Entrance hall');
     change({ start: '21:00:00', jobs: [jobs[0]!, { ...jobs[1]!, repetition: 4 }] });
+    answerNothing();
+    await press('Done');
+    await screen.findByText('Failed to execute task.');
     await press('Done');
     await waitFor(() => expect(task().jobs).toMatchObject([{ repetition: 2 }, { repetition: 4 }]));
     expect(task().start).toBe('21:00:00');

@@ -1,6 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { TaskRecord } from '@/api/task';
+import { isTask, type TaskRecord } from '@/api/task';
 import { dataOf } from '@/components/page/answers';
 import { type Load, type LoadStatus, useLoad } from '@/components/page/use-load';
 import { hasNoAnswer } from '@/lib/http';
@@ -20,7 +20,7 @@ export interface LoadedQueue {
 
 export async function getTask(mode: QueueMode, taskId: string): Promise<TaskRecord> {
   const record = await dataOf(mode.getTask(taskId));
-  if (!record) throw new Error('The task has no record');
+  if (!isTask(record)) throw new Error('The task has no record');
   return record;
 }
 
