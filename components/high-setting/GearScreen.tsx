@@ -25,7 +25,7 @@ import { TASK_MODE } from '@/config/robot-states';
 import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { gearRange, withGear } from './gears';
+import { gearRange, hasGearsOf, type MovedGears, withMoved } from './gears';
 import { SAVED } from './use-robot-module';
 import { forShownRobot, type ShownRobot } from './use-shown-robot';
 
@@ -81,7 +81,8 @@ interface GearFormProps extends GearPageProps {
 function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
   const inFront = useInFront();
   const { change, isPending } = useChanges(cloudEndings);
-  const [levels, setLevels] = useState(loaded);
+  const [moved, setMoved] = useState<MovedGears>({});
+  const levels = withMoved(loaded, moved);
   const [levelId, setLevelId] = useState('1');
   /** What is moved now would be lost when the page closes. */
   const busy = isPending('save') || isPending('restore');
@@ -90,7 +91,7 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
 
   const move = useCallback(
     (gearId: string | number, value: number) =>
-      setLevels((held) => withGear(held, levelId, gearId, value)),
+      setMoved((held) => ({ ...held, [levelId]: { ...held[levelId], [gearId]: value } })),
     [levelId],
   );
   const target = () => ({ id: robot.id, type });
@@ -100,7 +101,12 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
 
   const save = async () => {
     if (!robot.id) return;
-    const send = () => updateCleanmodeApi({ mode: JSON.stringify(levels), ...target() });
+    const send = async () => {
+      const stored = await listOf(getCleanmodeApi(target()));
+      if (!hasGearsOf(stored, loaded)) throw new Error('The answer lacks gears');
+      const mode = JSON.stringify(withMoved(stored, moved));
+      return updateCleanmodeApi({ mode, ...target() });
+    };
     if (await change('save', send, SAVED)) await leave();
   };
   const restore = async () => {

@@ -42,7 +42,7 @@ async function increase(label: string) {
   fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'increment' } });
 }
 
-test('one save sends both levels, and all else as it came', async () => {
+test('one save sends both levels, and all else as the server has it by then', async () => {
   await open();
   const labels = (await screen.findAllByRole('adjustable')).map(
     (slider) => slider.props.accessibilityLabel as string,
@@ -57,12 +57,18 @@ test('one save sends both levels, and all else as it came', async () => {
   const [robot] = [useRobotStore.getState().robotInfo];
   act(() => useRobotStore.getState().SET_ROBOT_INFO(null));
   act(() => useRobotStore.getState().SET_ROBOT_INFO(robot));
+  expect(sent('/device/cleanmode/get')).toHaveLength(asked);
 
-  const read = JSON.parse(JSON.stringify([...sim.world.gears.values()].at(-1)));
+  const stored = [...sim.world.gears.values()].at(-1)!;
+  // By a technician, at the robot.
+  stored[0]!.vaule[1]!.value = 4;
+  const read = JSON.parse(JSON.stringify(stored));
+  sim.answer({ path: '/device/cleanmode/get', code: 200, data: [], times: 1 });
+  await press('Save');
+  await screen.findByText('OPERATION FAILED');
   sim.answer({ path: '/device/cleanmode/update', code: 400, message: 'No', times: 1 });
   await press('Save');
   await screen.findByText('No');
-  expect(sent('/device/cleanmode/get')).toHaveLength(asked);
   await press('Save');
   for (const slider of screen.getAllByRole('adjustable')) expect(slider).toBeDisabled();
   await at('/highSetting-content/cleanGearSetting');

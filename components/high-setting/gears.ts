@@ -2,6 +2,7 @@ import type { CleanModeGear } from '@/api/device';
 import type { Range } from '@/components/robot-settings/values';
 import { TASK_MODE } from '@/config/robot-states';
 import type { RobotModel } from '@/config/robots/models';
+import { recordsOf } from '@/lib/values';
 
 type Ranges = Partial<Record<RobotModel, Record<string, [min: number, max: number]>>>;
 
@@ -27,18 +28,22 @@ export function gearRange(
   return { min, max, step: 1 };
 }
 
-/** Everything but this one gear goes back to the server as it came. */
-export const withGear = (
-  levels: readonly CleanModeGear[],
-  levelId: string,
-  gearId: string | number,
-  value: number,
-): CleanModeGear[] =>
-  levels.map((level) =>
-    level.id === levelId
-      ? {
-          ...level,
-          vaule: level.vaule.map((gear) => (gear.id === gearId ? { ...gear, value } : gear)),
-        }
-      : level,
-  );
+/** The values of the gears that the user has moved, by level and gear. */
+export type MovedGears = Readonly<Record<string, Readonly<Record<string, number>>>>;
+
+export const withMoved = (levels: readonly CleanModeGear[], moved: MovedGears): CleanModeGear[] =>
+  levels.map((level) => {
+    const values = moved[level.id];
+    if (!values) return level;
+    const vaule = level.vaule.map((gear) => ({ ...gear, value: values[gear.id] ?? gear.value }));
+    return { ...level, vaule };
+  });
+
+const idsOf = (levels: readonly CleanModeGear[]) =>
+  levels.flatMap(({ id, vaule }) => [id, ...recordsOf(vaule).map((gear) => `${id} ${gear.id}`)]);
+
+/** Nobody can take a gear away: an answer that lacks one is none to save by. */
+export function hasGearsOf(levels: readonly CleanModeGear[], opened: readonly CleanModeGear[]) {
+  const ids = idsOf(levels);
+  return idsOf(opened).every((id) => ids.includes(id));
+}
