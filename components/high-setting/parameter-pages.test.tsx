@@ -57,11 +57,13 @@ test('battery levels go back as they came, but for what was moved', async () => 
   });
   await screen.findByText('26%');
   await screen.findByText('0%');
+  await move('Upper Level', 2);
   await turnSwitch('Auto-returning', false);
   await press('Save');
   expectLocked();
   await at('/highSetting');
-  expect(written()).toEqual([{ moduleType: 100, lowBatteryThreshold: 0.255, autoCharge: false }]);
+  const levels = { lowBatteryThreshold: 0.255, highBatteryThreshold: 0.02 };
+  expect(written()).toEqual([{ moduleType: 100, ...levels, autoCharge: false }]);
 });
 
 test('restored limits are those that the robot then has, also after a refusal', async () => {

@@ -133,7 +133,7 @@ test('a new task gets the lowest free name, and ends on its first day; a stored 
 
 test('several tasks go at once, but not the running one; a refusal loads the list as well', async () => {
   await open();
-  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T1' });
+  useTaskStatusStorage.getState().setTaskBaseInfo({ taskId: 'T2' });
   await press('Select several');
   await press('Select all');
   expect(boxes()).toEqual([true, true]);

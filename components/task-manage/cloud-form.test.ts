@@ -78,6 +78,9 @@ test('what others have changed meanwhile stays, unless the user has changed the 
     mode: 2,
     mode_type: 1,
   });
+  // An end that belongs to another start is none.
+  const early = { ...stored({}), start: '06:00' };
+  expect(changeTiming(now, task, [early])).toMatchObject({ start: '06:00:00', end: '09:00:30' });
 });
 
 test('another schedule drops the days, but their sheet remembers them', () => {

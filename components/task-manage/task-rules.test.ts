@@ -4,6 +4,7 @@ import {
   buildTaskEditorForm,
   buildTaskSavePayload,
   changeTask,
+  chooseArrangeCode,
   createDefaultTaskEditorForm,
   normalizeTaskListPayload,
   type TaskEditorForm,
@@ -25,6 +26,9 @@ test.each([
 test('day lists keep only what their schedule means, in order', () => {
   expect(readWeekdays('5, 1,,8,1,12,Mon')).toEqual(['1', '5']);
   expect(readDates('2025-03-15, 2025-03-01,1,2025-3-2')).toEqual(['2025-03-01', '2025-03-15']);
+  const weekly = { ...createDefaultTaskEditorForm(), arrangeCode: 4, arrangeTime: '1,5' };
+  const days = [4, 2].map((code) => chooseArrangeCode(weekly, code).arrangeTime);
+  expect(days).toEqual(['1,5', '']);
 });
 
 test('a new task in the evening ends before it starts, until its end is on the next day', () => {
@@ -97,6 +101,8 @@ test('a save changes what its user has changed, also back to what it was before 
   const stored = { ...opened, endTime: '23:00:00', repetition: 3, jobList: [{ jobId: 'J1' }] };
   const named = { ...form, taskCode: 'Night' };
   expect(changeTask(stored, opened, [named])).toEqual({ ...stored, taskCode: 'Night' });
+  const { jobList } = changeTask({ ...stored, jobList: undefined }, stored, [named]);
+  expect(jobList).toEqual(stored.jobList);
   const now = { ...stored, taskCode: 'Night' };
   expect(changeTask(now, opened, [named, form])).toEqual(stored);
   // An end that belongs to another start is none.
