@@ -99,3 +99,17 @@ test.each([
     expect([sent(), new URL(page.url()).pathname]).toEqual([1, road.path]);
   }
 });
+
+test('a robot that refuses to stop is told of above the button that stops it, also in large letters', async () => {
+  const size = { width: 320, height: 568 };
+  const page = await app.open('/', { account: 'demo', letters: 2, viewport: size });
+  await page.getByText('Lobby robot').first().tap();
+  const message = 'The robot is in a lift';
+  app.simulators.answer({ path: '/device/taskaction', code: 400, message, times: 1 });
+  await button(page, 'Pause task').tap();
+  const [toast, stop] = [page.getByText(message), button(page, 'Pause task')];
+  await toast.waitFor();
+  await settle(page, 300);
+  const [told, pressed] = [(await toast.boundingBox())!, (await stop.boundingBox())!];
+  expect(told.y + told.height).toBeLessThan(pressed.y);
+});

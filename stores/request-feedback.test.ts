@@ -1,7 +1,7 @@
 import { TransportError } from '@/lib/http';
 import { confirmAppAlert, hideAppAlert, useAppAlertStore } from './feedback/alert';
-import { dismissAppToastV2, useToastV2Store } from './feedback/toasts';
-import { keepStopFree, showFailure, showUnanswered } from './request-feedback';
+import { dismissAppToastV2, keepStopFree, useToastV2Store } from './feedback/toasts';
+import { showFailure, showUnanswered } from './request-feedback';
 
 const alert = () => useAppAlertStore.getState().currentAlert?.message;
 

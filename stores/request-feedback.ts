@@ -2,30 +2,20 @@ import type { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { openAppSettings } from '@/platform/app-settings';
 import { type AlertRequest, showAppAlert, useAppAlertStore } from './feedback/alert';
-import { ABOVE_TASK_BUTTONS, showAppErrorToastV2 } from './feedback/toasts';
+import { showAppErrorToastV2, useToastV2Store } from './feedback/toasts';
 
 export const getRequestErrorMessage = ({ code }: TransportError) =>
   i18n.t(code === 'timeout' ? 't_request_timeout' : 't_network_connect_error');
 
 let unanswered: AlertRequest | undefined;
 
-/** How many screens in front have a button that stops a robot. */
-let stops = 0;
-
-/** For such a screen: no alert about a request comes over it. Returns its own undo. */
-export function keepStopFree(): () => void {
-  stops++;
-  return () => {
-    stops--;
-  };
-}
-
 /** Gives whether it does: beside a question, or a button that stops a robot, a toast tells instead. */
 function showInAlert(message: string, alert: AlertRequest) {
   const isAsked = !!useAppAlertStore.getState().currentAlert?.actions;
-  const isInAlert = !isAsked && (stops === 0 || !!alert.actions);
+  const isStopInFront = useToastV2Store.getState().stops.length > 0;
+  const isInAlert = !isAsked && (!isStopInFront || !!alert.actions);
   if (isInAlert) showAppAlert(alert);
-  else showAppErrorToastV2(message, { lift: stops > 0 ? ABOVE_TASK_BUTTONS : 0 });
+  else showAppErrorToastV2(message);
   return isInAlert;
 }
 

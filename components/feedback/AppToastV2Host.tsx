@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFramedScale } from '@/components/theme/letters';
 import { announce } from '@/platform/announce';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { CompactToast } from './CompactToast';
@@ -14,6 +15,8 @@ export function AppToastV2Host() {
   const newestFirst = [...useToastV2Store((state) => state.toasts)].reverse();
   const notices = newestFirst.filter((toast) => toast.channel === 'ws').slice(0, 2);
   const message = newestFirst.find((toast) => toast.channel !== 'ws');
+  const stops = useToastV2Store((state) => state.stops);
+  const lift = Math.max(0, ...stops.map(({ height }) => height)) * useFramedScale();
   useEffect(() => {
     for (const notice of notices) announce(notice, notice.title, notice.description);
     if (message) announce(message, message.title);
@@ -43,7 +46,7 @@ export function AppToastV2Host() {
           <SlidingView
             key={message.id}
             from="bottom"
-            style={{ marginBottom: Math.max(insets.bottom, 0) + 30 + message.lift }}
+            style={{ marginBottom: Math.max(insets.bottom, 0) + 30 + lift }}
           >
             <CompactToast title={message.title} busy={message.type === 'loading'} />
           </SlidingView>

@@ -10,7 +10,7 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { resetObstacle } from './emergency-stop';
 import { FunctionSheet, type SheetFunction } from './FunctionSheet';
 import { functionDrawings } from './function-drawings';
@@ -93,7 +93,7 @@ export function MoreFuncDialog({
     if (!(await isAccepted(request))) return;
     onClose();
     const { message } = await request;
-    showAppInfoToastV2(message || t('t_reset_success'), { lift: ABOVE_TASK_BUTTONS });
+    showAppInfoToastV2(message || t('t_reset_success'));
   });
 
   const functions: SheetFunction[] = [

@@ -7,8 +7,12 @@ import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
+import { keepStopFree } from '@/stores/feedback/toasts';
 import type { RealtimeMode } from './mode';
 import { dropLateStop } from './own-gear';
+
+/** Up to its tabs, in px with normal letters. */
+const SHEET_HEIGHT = 190;
 
 /**
  * Changes at once what the robot cleans with. A press on the gear at work stops it, and so does leaving,
@@ -35,6 +39,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   // Before the robot's home, which may close with it, forgets the robot.
   useLayoutEffect(() => () => void leave(), []);
   useEffect(() => onPageEnd(() => void leave()), []);
+  useEffect(() => (isOpen ? keepStopFree(SHEET_HEIGHT) : undefined), [isOpen]);
 
   return (
     <>

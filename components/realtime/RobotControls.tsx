@@ -6,7 +6,7 @@ import { RobotFollow } from '@/components/remote-control/RobotFollow';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { confirmAppAlert } from '@/stores/feedback/alert';
-import { keepStopFree } from '@/stores/request-feedback';
+import { keepStopFree } from '@/stores/feedback/toasts';
 import { CleanModeTool } from './CleanModeTool';
 import type { RealtimeMode } from './mode';
 import { RealtimeActionBar } from './RealtimeActionBar';

@@ -6,7 +6,6 @@ import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import {
-  ABOVE_TASK_BUTTONS,
   dismissAppToastV2,
   showAppLoadingToastV2,
   showAppSuccessToastV2,
@@ -26,7 +25,7 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
     const hasBegun = await startLocalization();
     dismissAppToastV2(toast);
     if (!hasBegun) return;
-    showAppSuccessToastV2(t('t_position_initialization_succeeded'), { lift: ABOVE_TASK_BUTTONS });
+    showAppSuccessToastV2(t('t_position_initialization_succeeded'));
   }
 
   const askToLocalize = () =>

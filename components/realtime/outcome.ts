@@ -1,7 +1,7 @@
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
 import { i18n } from '@/locales';
-import { ABOVE_TASK_BUTTONS, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
 /**
  * Tells the user what has come of a command; gives whether the robot follows it, or undefined when nobody
@@ -19,6 +19,6 @@ export async function tellOutcome<T>(
   }
   const { data, message } = await request;
   if (!isDone(data)) return false;
-  showAppSuccessToastV2(message || i18n.t('t_operation_success'), { lift: ABOVE_TASK_BUTTONS });
+  showAppSuccessToastV2(message || i18n.t('t_operation_success'));
   return true;
 }

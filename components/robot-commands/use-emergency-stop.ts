@@ -5,7 +5,7 @@ import { isAccepted } from '@/components/page/answers';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { type TextKey, useAppTranslation } from '@/locales';
-import { ABOVE_TASK_BUTTONS, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
 
 type Command = 'reset' | 'push';
@@ -27,7 +27,7 @@ export function useEmergencyStop() {
   const [send, busy] = useSingleFlight(
     async (name: Command, command: () => Promise<LocalApiResponse>, done: TextKey) => {
       setSent(name);
-      if (await isAccepted(command())) showAppSuccessToastV2(t(done), { lift: ABOVE_TASK_BUTTONS });
+      if (await isAccepted(command())) showAppSuccessToastV2(t(done));
     },
   );
 

@@ -2,7 +2,7 @@ import { isRobotDrivingState } from '@/config/robot-states';
 import { i18n, type TextKey } from '@/locales';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { useAppStore, useRobotStore } from '@/stores';
-import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 
 function isDriving(scope: LiveOverlayScope) {
@@ -28,6 +28,6 @@ export function whyNotPlaced(scope: LiveOverlayScope): TextKey | undefined {
 /** Whether it can be told so; else the user has read why not. */
 export function canBePlaced(scope: LiveOverlayScope): boolean {
   const reason = whyNotPlaced(scope);
-  if (reason) showAppInfoToastV2(i18n.t(reason), { lift: ABOVE_TASK_BUTTONS });
+  if (reason) showAppInfoToastV2(i18n.t(reason));
   return !reason;
 }

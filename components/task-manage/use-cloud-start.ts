@@ -15,7 +15,7 @@ import { checkPlanReachabilityBeforeStart } from '@/components/task-start/steps'
 import { useSubmitStart } from '@/components/task-start/use-submit-start';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
-import { ABOVE_TASK_BUTTONS, showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const LOG = '[task-manage]';
 
@@ -47,7 +47,7 @@ export function useCloudStart() {
         result = await submitStart(robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
-      showAppInfoToastV2(result.message || t('t_operation_success'), { lift: ABOVE_TASK_BUTTONS });
+      showAppInfoToastV2(result.message || t('t_operation_success'));
       if (await isOnMap(robotId)) return () => router.dismissTo('/realtime');
     });
   return [start, isStarting ? startingId : ''] as const;

@@ -13,12 +13,7 @@ export interface ToastV2Options {
   duration?: number;
   /** Whether the user may close the toast; true when absent. */
   dismissible?: boolean;
-  /** How much higher it stands, in px, where buttons fill the foot of the screen. */
-  lift?: number;
 }
-
-/** The `lift` for a robot's live screen: the next button for its task may be urgent. */
-export const ABOVE_TASK_BUTTONS = 56;
 
 interface ToastV2 {
   id: number;
@@ -28,13 +23,26 @@ interface ToastV2 {
   channel: string;
   duration: number;
   dismissible: boolean;
-  lift: number;
 }
 
 export const TOAST_CHANNEL_LIMITS: Partial<Record<string, number>> = { default: 2, ws: 2 };
 
-/** The current toasts, oldest first. Several hosts may draw them at once, so time runs here. */
-export const useToastV2Store = create<{ toasts: ToastV2[] }>()(() => ({ toasts: [] }));
+interface ToastV2State {
+  /** Oldest first. Several hosts may draw them at once, so time runs here. */
+  toasts: ToastV2[];
+  /** What stops a robot, in front now: how far it reaches up in the window, in px with normal letters. */
+  stops: { height: number }[];
+}
+
+export const useToastV2Store = create<ToastV2State>()(() => ({ toasts: [], stops: [] }));
+
+/** For what stops a robot, while it is in front: no toast lies over it. Returns its own undo. */
+export function keepStopFree(height = 64): () => void {
+  const stop = { height };
+  useToastV2Store.setState(({ stops }) => ({ stops: [...stops, stop] }));
+  return () =>
+    useToastV2Store.setState(({ stops }) => ({ stops: stops.filter((other) => other !== stop) }));
+}
 
 /** Draws nothing anew for a toast that had gone before its time. */
 const keepToasts = (keep: (toast: ToastV2) => boolean) =>
@@ -59,11 +67,11 @@ let lastId = 0;
 const raise =
   (type: ToastType) =>
   (title: ToastContentSource, options: ToastV2Options = {}): number => {
-    const { channel = 'default', duration = 2000, dismissible = true, lift = 0 } = options;
+    const { channel = 'default', duration = 2000, dismissible = true } = options;
     const texts = { title: contentOf(title), description: contentOf(options.description) };
     makeRoom(channel);
     const id = ++lastId;
-    const toast: ToastV2 = { id, type, ...texts, channel, duration, dismissible, lift };
+    const toast: ToastV2 = { id, type, ...texts, channel, duration, dismissible };
     useToastV2Store.setState(({ toasts }) => ({ toasts: [...toasts, toast] }));
     // Work may take longer than any duration: a loading toast stays until its owner ends it.
     if (type !== 'loading') setTimeout(() => dismissAppToastV2(id), duration);
