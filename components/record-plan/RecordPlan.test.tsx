@@ -286,7 +286,7 @@ test('the robot is followed to where neither the card nor the joystick covers it
 test.each([
   [500, 1],
   [200, 0],
-])('a robot at %i of 600 px moves up %i times as the joystick comes over it', async (at, times) => {
+])('a robot at %i of 600 px moves up %i times while the joystick covers it', async (at, times) => {
   await open('cloud');
   await mapIsThere();
   await screen.findByRole('button', { name: 'Follow the robot', disabled: false });
@@ -297,6 +297,9 @@ test.each([
   await press('Remote control');
   await screen.findByLabelText('Joystick');
   expect(follow).toHaveBeenCalledTimes(times);
+  await press('Remote control');
+  await waitFor(() => expect(screen.queryByLabelText('Joystick')).toBeNull());
+  await waitFor(() => expect(sceneManager.getSceneTransform()).toEqual(view));
 });
 
 test('at the robot: a route that it has lost can be recorded again', async () => {

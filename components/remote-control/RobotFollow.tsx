@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useContext, useEffect, useEffectEvent, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { MapCovered } from '@/components/map-scene/MapPanel';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { useSpokenLabels } from '@/locales/spoken-labels';
@@ -63,13 +63,16 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
   // map's image, which may come later, changes the view, too.
   const isCovered = useContext(MapCovered);
   const isDriven = joystick > 0 && hasRobot && isFocused && !isCovered;
+  const putBack = useRef<() => void>(undefined);
   const showRobot = useEffectEvent((robot: LiveRobotItem, last?: LiveRobotItem) => {
     const isShown = last
       ? Math.hypot(robot.x - last.x, robot.y - last.y) < JUMP
       : sceneManager.isInSight(robot, coveredHead, joystick);
     if (isShown) return;
     const { x, y, angle } = robot;
-    sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
+    const undo = sceneManager.followTarget({ x, y, angle, lockRotation: false }, covered);
+    // After a jump the view before it may show another map.
+    putBack.current = last ? undefined : undo;
   });
   useEffect(() => {
     if (!isDriven) return;
@@ -84,6 +87,12 @@ export function RobotFollow({ scope, coveredHead = 0 }: RobotFollowProps) {
     look();
     return store.subscribe(look);
   }, [isDriven, scope]);
+  const hasJoystick = joystick > 0;
+  useEffect(() => {
+    if (hasJoystick) return;
+    putBack.current?.();
+    putBack.current = undefined;
+  }, [hasJoystick]);
 
   return (
     <ToolButton

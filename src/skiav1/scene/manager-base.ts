@@ -38,6 +38,12 @@ import { commitView, createFitValues, createViewValues } from './view-values';
 /** Screen points: what is nearer to an edge of the free part is half hidden. */
 const EDGE = 24;
 
+const isSameView = (one: SceneTransform, other: SceneTransform) =>
+  one.translateX === other.translateX &&
+  one.translateY === other.translateY &&
+  one.scale === other.scale &&
+  one.rotation === other.rotation;
+
 export const findGraphic = (graphics: SceneGraphic[], id: string | null) =>
   graphics.find((graphic) => graphic.id === id);
 
@@ -273,12 +279,20 @@ export class ManagerBase extends EventEmitter {
     else this.fitRasterToViewport();
   }
 
-  /** Something covers so many px at the foot of the view: the target comes into the middle of the rest. */
+  /**
+   * Something covers so many px at the foot of the view: the target comes into the middle of the rest.
+   * Gives what puts the view back, unless it has been moved since.
+   */
   followTarget(target: FollowTarget, covered = 0) {
     const { width, height } = this.containerSize;
     if (width <= 0 || height <= 0) return;
     const free = { width, height: Math.max(0, height - covered) };
-    this.setSceneTransform(getFollowTransform(free, target, this.getSceneTransform()));
+    const before = this.getSceneTransform();
+    const view = getFollowTransform(free, target, before);
+    this.setSceneTransform(view);
+    return () => {
+      if (isSameView(this.getSceneTransform(), view)) this.setSceneTransform(before);
+    };
   }
 
   /** Whether a scene point shows, well between so many covered px at the head and the foot of the view. */
