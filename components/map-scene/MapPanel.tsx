@@ -37,6 +37,8 @@ interface MapPanelProps extends Omit<ViewProps, 'manager' | keyof MapSceneState[
   /** Whether the loading card covers the map: while the scene loads, unless the screen says so. */
   isLoading?: boolean;
   loadingText?: string;
+  /** Asks which map to show, where nobody could say. */
+  onReload?(): void;
   /** The loading card leaves the children free. */
   isCardBelow?: boolean;
   /** How far down the children cover its head, in px; the name's card does so by itself. */
@@ -61,6 +63,7 @@ export const MapPanel = memo(
     nameIcon,
     isLoading = scene.isLoading,
     loadingText,
+    onReload,
     isCardBelow = false,
     coveredHead = mapName === undefined ? 0 : CORNER_FOOT,
     children,
@@ -69,6 +72,7 @@ export const MapPanel = memo(
     const card = <LoadingCard isShown={isLoading} text={loadingText} />;
     const { key, ...ofScene } = scene.view;
     const isImageFailed = useMapStore((state) => state.isImageFailed);
+    const reload = scene.isReady && isImageFailed ? scene.reloadImage : onReload;
     return (
       <View style={styles.panel}>
         {scene.isReady && (
@@ -83,8 +87,8 @@ export const MapPanel = memo(
             actionIconName={nameIcon}
           />
         )}
-        {scene.isReady && isImageFailed && !isLoading && (
-          <FailedImage top={Math.max(16, coveredHead + 8)} onReload={scene.reloadImage} />
+        {reload && !isLoading && (
+          <FailedMap top={Math.max(16, coveredHead + 8)} onReload={reload} />
         )}
         {isCardBelow && card}
         <MapCovered value={isLoading}>{children}</MapCovered>
@@ -94,13 +98,13 @@ export const MapPanel = memo(
   },
 );
 
-interface FailedImageProps {
+interface FailedMapProps {
   top: number;
   onReload: () => void;
 }
 
-/** Says why the floor is empty around zones and points; a press loads the map image again. */
-function FailedImage({ top, onReload }: FailedImageProps) {
+/** Says why there is no floor, though there may be zones and points; a press loads it again. */
+function FailedMap({ top, onReload }: FailedMapProps) {
   const { t } = useAppTranslation();
   // Leaves room for the buttons at the other edge.
   const right = 100 * useFramedScale();

@@ -5,6 +5,7 @@ import { NavBar } from '@/components/page/NavBar';
 import { fading } from '@/components/theme/press';
 import { designTokens } from '@/components/theme/tokens';
 import { Pressable } from '@/components/widgets/Pressable';
+import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 
 interface RealtimeHeaderProps {
@@ -25,8 +26,8 @@ export function RealtimeHeader({
   const { t } = useAppTranslation();
   return (
     <NavBar
-      title={robotName || '-'}
-      subTitle={mapName || '-'}
+      title={wordsOf(robotName) || '-'}
+      subTitle={wordsOf(mapName) || '-'}
       headerRight={
         <View style={styles.buttons}>
           {onPressAlarm && (

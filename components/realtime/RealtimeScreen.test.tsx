@@ -364,7 +364,7 @@ test('a late map is nothing to the next robot; without a map all else works', as
   await openCloud();
   sim.world.robots[0]!.userOpenid = '';
   sim.world.robots[1]!.userOpenid = 'openid-demo';
-  sim.answer({ path: USEMAP, code: 400, message: 'No map for you' });
+  const restore = sim.answer({ path: USEMAP, code: 400, message: 'No map for you' });
   sim.tell();
   await screen.findByText('No map for you');
   await wait(400);
@@ -372,6 +372,10 @@ test('a late map is nothing to the next robot; without a map all else works', as
   expect(sceneManager.imageSource).toBeNull();
   await press('Pause task');
   await waitFor(() => expect(sent()).toEqual(['1']));
+  await wait(10_000);
+  restore();
+  await press('Failed to load the map');
+  await screen.findByText('Offices');
 });
 
 test.each([
@@ -412,6 +416,20 @@ test('a robot bears its new name as soon as it reports it', async () => {
   sim.world.robots[0]!.name = 'Hall robot';
   sim.tell();
   await screen.findByText('Hall robot');
+});
+
+test('a robot whose names and map come as records can be paused, and its map is not asked for without end', async () => {
+  const odd = { id: {}, name: {} };
+  sim.answer({ path: USEMAP, code: 200, data: { robot_name: {}, mapinfo: odd } });
+  await openCloud();
+  for (let battery = 50; battery < 60; battery++) {
+    const data = { ...robotRecord(sim.world.robots[0]!, sim.world), battery, name: {}, mapId: {} };
+    sim.push('fleet', { type: 'devicestatus', data });
+    await wait();
+  }
+  expect(askedFor().length).toBeLessThan(4);
+  await press('Pause task');
+  await waitFor(() => expect(sent()).toEqual(['1']));
 });
 
 test('the plan goes with its task, and the robot stays', async () => {

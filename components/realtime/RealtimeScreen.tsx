@@ -27,7 +27,7 @@ interface RealtimeScreenProps {
 export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
   const robotName = mode.useRobotName();
   const mapName = mode.useMapName();
-  const { scene, isLoading, mapName: shownMapName } = mode.useLiveMap(watched?.id);
+  const { mapName: shownMapName, ...map } = mode.useLiveMap(watched?.id);
   const { openAlarms, MoreSheet } = mode;
   const [isMoreOpen, setMoreOpen] = useState(false);
   const [handOver] = useHandOver();
@@ -43,7 +43,7 @@ export function RealtimeScreen({ mode, watched }: RealtimeScreenProps) {
       />
       <RealtimeInfoSection mode={mode} watchedId={watched?.id} />
       <View style={styles.map}>
-        <MapPanel scene={scene} isLoading={isLoading} isCardBelow>
+        <MapPanel {...map} isCardBelow>
           {watched ? <ToolRail scope={mode.scope} /> : <RobotControls mode={mode} />}
         </MapPanel>
       </View>

@@ -39,6 +39,8 @@ export interface LiveMap {
   scene: MapSceneState;
   /** The map is on its way. */
   isLoading: boolean;
+  /** Asks once more for the map; there while nobody could say which it is. */
+  onReload?: () => void;
   /** Of a robot that is only watched, once it is known. */
   mapName?: string;
 }

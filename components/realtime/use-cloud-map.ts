@@ -7,6 +7,7 @@ import { type MapSceneState, useMapScene } from '@/components/map-scene/use-map-
 import { dataOf } from '@/components/page/answers';
 import { type LoadStatus, useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
+import { wordsOf } from '@/lib/values';
 import type { SceneClaim } from '@/src/skiav1/scene/claim';
 import { useRobotStore } from '@/stores';
 import { useTaskStatusStorage } from '@/stores/task-status-store';
@@ -18,7 +19,8 @@ const ALL_POINTS = Object.values(PointType);
 /** The map that a robot uses. The store learns it, too, unless it knows another robot by then. */
 async function loadMap(robotId: string, isWatched: boolean, signal: AbortSignal) {
   const answer = await dataOf(getDeviceUsemapApi({ id: robotId }));
-  const { robot_name, mapinfo } = answer ?? {};
+  const { robot_name, mapinfo: record } = answer ?? {};
+  const mapinfo = record && { ...record, id: wordsOf(record.id), name: wordsOf(record.name) };
   const store = useRobotStore.getState();
   if (!signal.aborted && (isWatched || store.lastRobot?.id === robotId)) {
     store.SET_ROBOT_NAME(robot_name ?? '');
@@ -90,7 +92,7 @@ function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   const isFocused = useIsFocused();
   /** "" where the status names none. */
   const reported = useRobotStore(({ robotInfo }) =>
-    robotInfo?.id === robotId ? (robotInfo.mapId ?? '') : mapId,
+    robotInfo?.id === robotId ? wordsOf(robotInfo.mapId) : mapId,
   );
   /** The map that the robot has left by the last word of it. */
   const [left, setLeft] = useState<string>();
@@ -139,5 +141,10 @@ export function useCloudMap(watchedId?: string): LiveMap {
   // By now the robot may use another map.
   useSceneLoss(scene, () => map.state !== 'loading' && map.reload());
 
-  return { scene, isLoading: mapId ? scene.isLoading : map.state === 'loading', mapName };
+  return {
+    scene,
+    isLoading: mapId ? scene.isLoading : map.state === 'loading',
+    onReload: map.state === 'failed' ? map.reload : undefined,
+    mapName,
+  };
 }
