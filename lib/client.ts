@@ -107,6 +107,23 @@ function refusalIn(error: unknown): HttpAnswer {
   return { status: Number(code), headers: new Headers(), body: { code, message, data: null } };
 }
 
+/** The end of the session is told all the same. */
+const UNASKED = { showBusinessError: false, noNetworkAlert: true, retry: 1 };
+let isUnasked = false;
+
+/**
+ * For reads that the user hasn't asked for. What `ask` sends before it waits for anything tells him of no
+ * failure, and is sent once more where no answer comes.
+ */
+export function sendUnasked<T>(ask: () => T): T {
+  isUnasked = true;
+  try {
+    return ask();
+  } finally {
+    isUnasked = false;
+  }
+}
+
 const isWholeAddress = (url: string) => /^https?:\/\//i.test(url);
 
 const withoutNull = (headers: Headers) =>
@@ -198,8 +215,9 @@ export function createClient<Asker>(backend: Backend<Asker>) {
   }
 
   return async function request<T = unknown, R = ApiResponse<T>>(
-    options: RequestOptions,
+    given: RequestOptions,
   ): Promise<R> {
+    const options = isUnasked ? { ...given, ...UNASKED } : given;
     const { retry = 0, retryDelay = RETRY_DELAY_MS } = options;
     for (let resends = 0; ; resends++) {
       try {

@@ -2,8 +2,11 @@ import { addNetworkStateListener, getIpAddressAsync, getNetworkStateAsync } from
 import { toldOnce } from '@/lib/told-once';
 
 /** False only when the phone says that it has no connection. */
-export const isConnected = async (): Promise<boolean> =>
-  (await getNetworkStateAsync()).isConnected !== false;
+export const isConnected = (): Promise<boolean> =>
+  getNetworkStateAsync().then(
+    (state) => state.isConnected !== false,
+    () => true,
+  );
 
 /** Tells when a phone without a connection has one again. Returns its own undo. */
 export function onReconnected(listener: () => void): () => void {

@@ -50,7 +50,7 @@ export function AlarmOperationListScreen() {
     async () => recordsOf(await getEntries(kind, { id, page: 1, pageSize: 10, type: 0 })),
     [id, kind.type],
   );
-  useAppReturn(log.reload);
+  useAppReturn(log.renew);
   const name = map.data?.robot_name || device?.name || '';
   const uri = map.data?.image_url;
 

@@ -27,7 +27,8 @@ import { showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import { RecordRow } from './RecordRow';
 
 const NO_DATES: string[] = [];
-const keyOf = ({ id }: CleanRecordItem) => String(id);
+const idOf = ({ id }: CleanRecordItem) => id;
+const keyOf = (record: CleanRecordItem) => String(idOf(record));
 
 /** What a robot has cleaned, run by run; chosen runs become a spreadsheet. */
 export function CleanRecordScreen() {
@@ -40,7 +41,7 @@ export function CleanRecordScreen() {
   const [ticking, setTicking] = useState(false);
   /** What the button for all of them did last; rows that came later are not ticked. */
   const [allTicked, setAllTicked] = useState(false);
-  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
+  const [ticked, setTicked] = useState<ReadonlySet<CleanRecordItem['id']>>(new Set());
 
   const [from, to] = range ?? ['', ''];
   const getPage = (page: number) => {
@@ -50,6 +51,7 @@ export function CleanRecordScreen() {
   const records = usePages(id ? getPage : null, [id, from, to], {
     keyOf,
     isWhole: range !== null,
+    isHeld: () => ticking && ticked.size > 0,
   });
 
   const show = (dates: typeof range) => {
@@ -59,21 +61,23 @@ export function CleanRecordScreen() {
   };
   const tickAll = () => {
     setAllTicked(!allTicked);
-    setTicked(new Set(allTicked ? [] : records.rows.map(keyOf)));
+    setTicked(new Set(allTicked ? [] : records.rows.map(idOf)));
   };
   const save = () => {
-    const chosen = records.rows.filter((record) => ticked.has(keyOf(record))).map(({ id }) => id);
+    // Whoever has reloaded the list may have ticked some that now lie further down.
+    const all = new Set([...records.rows.map(idOf), ...ticked]);
+    const chosen = [...all].filter((id) => ticked.has(id));
     if (chosen.length === 0) return void showAppWarningToastV2(t('t_please_select'));
     const make = downloadOf(() => getCleanReportExcelApi(chosen));
     exportFile({ prefix: 'Task_Reports_', type: 'xlsx', make });
   };
   const renderRow = useCallback(
     (record: CleanRecordItem) => {
-      const key = keyOf(record);
+      const { id } = record;
       const tick = () =>
         setTicked((held) => {
           const next = new Set(held);
-          if (!next.delete(key)) next.add(key);
+          if (!next.delete(id)) next.add(id);
           return next;
         });
       const open = () =>
@@ -84,7 +88,7 @@ export function CleanRecordScreen() {
       return (
         <RecordRow
           record={record}
-          isTicked={ticking ? ticked.has(key) : undefined}
+          isTicked={ticking ? ticked.has(id) : undefined}
           onPress={ticking ? tick : open}
         />
       );

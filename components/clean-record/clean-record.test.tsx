@@ -127,6 +127,19 @@ test('ticked records become a spreadsheet', async () => {
   expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
   await press('Select all');
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(rows().length);
+
+  // Whoever reloads the list keeps those that newer ones have moved further down.
+  await press('clear');
+  await waitFor(() => expect(rows()).toHaveLength(20));
+  fireEvent.press(boxes()[0]!);
+  const { id } = rows()[0]!;
+  const [run] = sim.world.runs;
+  sim.world.runs.unshift(...rows().map((_, i) => ({ ...run!, id: `new ${i}` })));
+  await act(async () => list().props.refreshControl.props.onReload());
+  await waitFor(() => expect(rows()[0]!.id).toBe('new 0'));
+  await press('Download');
+  await press('Confirm');
+  await waitFor(() => expect(sim.received.last('/clean/report/excel')?.json).toEqual([id]));
 });
 
 const settleMap = () =>

@@ -66,7 +66,10 @@ export function CleanReportScreen() {
     return list.reload();
   };
   const [turnTo, isTurning] = useSingleFlight(load);
-  useAppReturn(() => load(pageNo));
+  useAppReturn(() => {
+    wanted.current = pageNo;
+    list.renew();
+  });
 
   const rows = useRef<FlatList<CleanReport>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page starts at its top

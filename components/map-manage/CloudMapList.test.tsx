@@ -58,7 +58,7 @@ test('a map is opened with its record, and the list is up to date on return', as
   await waitFor(() => expect(pathname()).toBe('/map-manage/new-build-map'));
 });
 
-test('ticks last until the next load; a refused deletion keeps them', async () => {
+test('ticks last until the next load, for which the list waits; a refused deletion keeps them', async () => {
   await open();
   await hold('Lobby');
   expect([boxes(), pathname()]).toEqual([[false, true, false], '/map-manage']);
@@ -83,11 +83,19 @@ test('ticks last until the next load; a refused deletion keeps them', async () =
   const twice = ['', ''].map(() => ({ form: { id: '101', mapid: '11,13' } }));
   expect(sim.received.find(REMOVE)).toMatchObject(twice);
 
+  const leaveAndReturn = async () => {
+    router.push('/setting');
+    await waitFor(() => expect(pathname()).toBe('/setting'));
+    router.back();
+    await new Promise((passed) => setTimeout(passed, 200));
+  };
   await hold('Offices');
-  router.push('/setting');
-  await waitFor(() => expect(pathname()).toBe('/setting'));
-  router.back();
-  await waitFor(() => expect(boxes()).toEqual([false]));
+  await leaveAndReturn();
+  expect(boxes()).toEqual([true]);
+  await press('Back');
+  await leaveAndReturn();
+  await press('Select several');
+  expect(boxes()).toEqual([false]);
 });
 
 test('a map that went without an answer leaves the list', async () => {

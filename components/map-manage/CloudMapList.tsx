@@ -51,9 +51,12 @@ export function CloudMapList() {
   const go: typeof handOver = async (to) => {
     if (isStillUsed(robotId)) await handOver(to);
   };
-  const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], { onReturn: true });
+  const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], {
+    onReturn: true,
+    isHeld: () => selection.hasTicks,
+  });
 
-  useMapRecorded('cloud', robotId, maps.reload);
+  useMapRecorded('cloud', robotId, maps.renew);
   const rows = maps.data ?? [];
 
   const selection = useLoadSelection(

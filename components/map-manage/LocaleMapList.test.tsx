@@ -53,9 +53,11 @@ test('the map in use comes first; a map is opened, and the list loads anew on re
   sim.world.maps[0]!.name = 'Foyer';
   sim.answer({ path: '/map/maps', code: 400, message: 'Not now', times: 1 });
   sim.answer({ path: '/robot/param', code: 1121 });
+  sim.received.clear();
   router.back();
-  await screen.findByText('Not now');
-  await press('Confirm');
+  await sim.received.until(({ path }) => path === '/map/maps');
+  await new Promise((passed) => setTimeout(passed, 200));
+  expect(screen.queryByText('Not now')).toBeNull();
   expect(names()).toEqual(['Offices', 'Lobby', 'Car park']);
   expect(useLocaleRobotStore.getState().baseInfo.returnMapId).toBe('13');
   await press('Select several');

@@ -40,9 +40,12 @@ export function LocaleMapList() {
   const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const robotMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotMapId);
   const returnMapId = useLocaleRobotStore(({ baseInfo }) => baseInfo.returnMapId);
-  const maps = useLoad(loadMaps, [robotBatch], { onReturn: true });
+  const maps = useLoad(loadMaps, [robotBatch], {
+    onReturn: true,
+    isHeld: () => selection.hasTicks,
+  });
 
-  useMapRecorded('locale', '', maps.reload);
+  useMapRecorded('locale', '', maps.renew);
   const rows = withFirst(maps.data ?? [], robotMapId);
   const [isCreating, setCreating] = useState(false);
 

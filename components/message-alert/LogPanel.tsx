@@ -28,7 +28,7 @@ export function LogPanel({ log }: { log: RobotLog }) {
     [period, page],
     { isEmpty: ({ entries }) => entries.length === 0 },
   );
-  useAppReturn(load.reload);
+  useAppReturn(load.renew);
 
   // What is there stays until the other page has come.
   const [last, setLast] = useState<LogPage>();

@@ -233,4 +233,8 @@ test('whoever comes back to the list, or to the app, finds the newest rows, unle
   expect(rows()).toEqual(entries(5, 40));
   await comeBack();
   expect(log()).toEqual(['all 1', 'all 1', 'all 1', 'all 2']);
+  await scrollTo(1400);
+  await comeBack();
+  await last().answer(entries(7));
+  expect(rows()).toEqual(entries(7));
 });

@@ -89,6 +89,7 @@ function Rows<Item>({
   };
   const scroll = ({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) => {
     const now = Date.now();
+    pages.onScroll(contentOffset.y);
     const begins = now - seen.current.scrolledAt > PAUSE_MS;
     seen.current = { from: contentOffset.y, visible: layoutMeasurement.height, scrolledAt: now };
     if (next !== 'failed' || begins) {

@@ -6,6 +6,7 @@ import { RefreshControl, ScrollView, Text } from 'react-native';
 import { playReturns } from '@/jest/come-back';
 import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
+import * as network from '@/platform/network';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { Refusal } from './answers';
 import { ListPage } from './ListPage';
@@ -77,6 +78,8 @@ const TEXTS = ['Loading...', 'Load failed', 'Try later', 'No data now', 'Lobby',
 const shown = () => TEXTS.filter((text) => screen.queryByText(text));
 const toasts = () => useToastV2Store.getState().toasts.map(({ title }) => title);
 
+/** The phone has a network again. */
+let reconnect: () => void;
 let leaveAndReturn: () => void;
 const comeBack = () =>
   act(async () => {
@@ -86,6 +89,10 @@ const comeBack = () =>
 
 beforeEach(async () => {
   leaveAndReturn = playReturns();
+  jest.spyOn(network, 'onReconnected').mockImplementation((listener) => {
+    reconnect = listener;
+    return () => {};
+  });
   asked = [];
   drawn.clear();
   dismissAppToastV2();
@@ -187,9 +194,17 @@ test('it loads anew, unseen, when the user comes back to it or to the app, and i
   await question(2).answer(['Lobby']);
   expect(shown()).toEqual(['Lobby']);
 
+  jest.spyOn(network, 'isConnected').mockResolvedValue(false);
+  await comeBack();
+  await question(3).fail(new TransportError('network', 'no network'));
+  expect([shown(), toasts()]).toEqual([['Lobby'], []]);
+  await go(reconnect);
+  await question(4).answer(['Garage']);
+  expect(shown()).toEqual(['Garage']);
+
   await reload();
   await go(() => router.replace('/other' as '/'));
-  await question(3).fail(new TransportError(502, 'HTTP 502'));
-  expect(question(3).signal.aborted).toBe(true);
+  await question(5).fail(new TransportError(502, 'HTTP 502'));
+  expect(question(5).signal.aborted).toBe(true);
   expect(toasts()).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { sendUnasked } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
 import { useAppReturn } from './use-app-return';
@@ -16,6 +17,8 @@ export interface LoadStatus {
 }
 
 export type Load<T> = LoadStatus & {
+  /** Loads anew, unseen, what nobody has asked for. A failure changes nothing, and isn't told. */
+  renew: () => void;
   /**
    * Takes in a change that the backend has accepted: `list.change((tasks) => tasks.filter(...))`. An
    * answer that was asked for before may lack it, and is changed, too; data of another key are not.
@@ -30,14 +33,13 @@ export type Load<T> = LoadStatus & {
 /** null: there is nothing to ask for. undefined: what to ask for isn't known yet. */
 export type Question<Ask> = Ask | null | undefined;
 
-interface LoadOptions<T> {
+export interface LoadOptions<T> {
   /** Without it, nothing and an empty list are empty. */
   isEmpty?: (data: T) => boolean;
-  /**
-   * Loads anew, unseen, each time that the user comes back to the screen, also from another app. A
-   * function tells then whether to.
-   */
-  onReturn?: boolean | (() => boolean);
+  /** Renews the data each time that the user comes back to the screen, also from another app. */
+  onReturn?: boolean;
+  /** While it holds, as for ticked rows, what shows changes only when the user reloads it. */
+  isHeld?: () => boolean;
   /** From an earlier visit to the screen: shows until the first answer is there. */
   former?: T;
   /** Begins the log's line about a failure. */
@@ -61,12 +63,18 @@ const hasNothing = (data: unknown) =>
  * and so are answers that are still on their way. The request's signal tells that nobody waits for
  * the answer any more. Without a request, null is "empty" and undefined "loading".
  *
- * When a reload fails, what was there stays, and the user is told.
+ * When a reload fails, what was there stays, and the user is told if he has asked for it.
  */
 export function useLoad<T>(
   request: Question<(signal: AbortSignal) => Promise<T>>,
   about: readonly (string | number | boolean | null | undefined)[],
-  { isEmpty = hasNothing, onReturn = false, former, log = 'load failed' }: LoadOptions<T> = {},
+  {
+    isEmpty = hasNothing,
+    onReturn = false,
+    isHeld = () => false,
+    former,
+    log = 'load failed',
+  }: LoadOptions<T> = {},
 ): Load<T> {
   const key = JSON.stringify([!!request, ...about]);
   const [newest, setHeld] = useState<Held<T>>(() => ({
@@ -77,9 +85,10 @@ export function useLoad<T>(
   const { good, busy, reason = '' }: Held<T> = newest.key === key ? newest : { key, busy: true };
   const hasContent = good !== undefined && !isEmpty(good.data);
 
-  const latest = useRef({ key, request, hasContent, log });
+  const isKept = () => hasContent && isHeld();
+  const latest = useRef({ key, request, hasContent, isKept, log });
   useEffect(() => {
-    latest.current = { key, request, hasContent, log };
+    latest.current = { key, request, hasContent, isKept, log };
   });
   // A reload that comes after the screen has gone asks nothing.
   useEffect(
@@ -90,30 +99,36 @@ export function useLoad<T>(
   );
 
   const running = useRef<AbortController>(null);
+  /** The user waits for it, or for one in whose place it runs. */
+  const isAwaited = useRef(false);
   /** Made since the newest request was sent. */
   const changes = useRef<((data: T) => T)[]>([]);
-  const load = useCallback(async (isSeen: boolean) => {
+  const load = useCallback(async (isAsked: boolean) => {
     running.current?.abort();
     const { key, request } = latest.current;
     if (!request) return;
     const current = new AbortController();
     running.current = current;
     const { signal } = current;
+    const isSeen = isAsked || isAwaited.current;
+    isAwaited.current = isSeen;
     const since: typeof changes.current = [];
     changes.current = since;
     setHeld((held) =>
       held.key === key ? { ...held, busy: isSeen || !held.good } : { key, busy: true },
     );
     try {
-      const answer: T = await request(signal);
-      if (signal.aborted) return;
+      const answer: T = await (isSeen ? request(signal) : sendUnasked(() => request(signal)));
+      if (signal.aborted || (!isSeen && latest.current.isKept())) return;
+      isAwaited.current = false;
       const data = since.reduce((data, by) => by(data), answer);
       setHeld({ key, busy: false, good: { data } });
     } catch (error) {
       if (signal.aborted) return;
+      isAwaited.current = false;
       const { hasContent, log } = latest.current;
       logFailure(log, error);
-      if (hasContent) tellFailure(error, 't_message_alert_load_failed');
+      if (hasContent && isSeen) tellFailure(error, 't_message_alert_load_failed');
       setHeld(({ good }) => ({
         key,
         busy: false,
@@ -128,19 +143,22 @@ export function useLoad<T>(
     return () => running.current?.abort();
   }, [key, load]);
 
-  const renew = useEffectEvent(() => {
-    if (typeof onReturn === 'function' ? onReturn() : onReturn) load(false);
+  const renew = useCallback(() => {
+    if (!latest.current.isKept()) load(false);
+  }, [load]);
+  const comeBack = useEffectEvent(() => {
+    if (onReturn) renew();
   });
   const wasLeft = useRef(false);
   useFocusEffect(
     useCallback(() => {
-      if (wasLeft.current) renew();
+      if (wasLeft.current) comeBack();
       return () => {
         wasLeft.current = true;
       };
     }, []),
   );
-  useAppReturn(() => renew());
+  useAppReturn(() => comeBack());
 
   const reload = useCallback(() => load(true), [load]);
   const change = useCallback(
@@ -152,7 +170,7 @@ export function useLoad<T>(
     },
     [key],
   );
-  const status = { reason, reload, reloading: busy && good !== undefined, change };
+  const status = { reason, reload, renew, reloading: busy && good !== undefined, change };
   if (good) return { ...status, state: hasContent ? 'ready' : 'empty', data: good.data };
   if (request === null) return { ...status, state: 'empty' };
   return { ...status, state: busy ? 'loading' : 'failed' };

@@ -3,7 +3,7 @@ import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { tellFailure } from './answers';
-import { type Load, type LoadStatus, type Question, useLoad } from './use-load';
+import { type Load, type LoadOptions, type LoadStatus, type Question, useLoad } from './use-load';
 
 export const PAGE_SIZE = 20;
 
@@ -14,16 +14,16 @@ export interface Pages<Item> extends LoadStatus {
   next: 'more' | 'loading' | 'failed' | 'end';
   /** Asks for the next page, or once more for one that failed; else does nothing. */
   loadNext: () => void;
+  /** Hears how far down the user has scrolled. */
+  onScroll: (y: number) => void;
   keyOf?: (item: Item) => string;
 }
 
-interface PagesOptions<Item> {
+interface PagesOptions<Item> extends Pick<LoadOptions<Item>, 'isHeld' | 'log'> {
   /** The first answer is all there is, however long. */
   isWhole?: boolean;
   /** Tells rows apart. One that has moved on to the next page meanwhile then shows only once. */
   keyOf?: (item: Item) => string;
-  /** Begins the log's line about a failure. */
-  log?: string;
 }
 
 interface Page<Item> {
@@ -47,12 +47,12 @@ interface Further<Item> extends Page<Item> {
  *
  * A good answer for the first page, of the same list or of another one, ends those that followed the
  * former one: their late answers are dropped. It is loaded anew, unseen, when the user comes back to
- * the screen or to the app, unless he reads further down: then he keeps his place.
+ * the screen or to the app, unless he reads one of these: then he keeps his place.
  */
 export function usePages<Item>(
   request: Question<(page: number, signal: AbortSignal) => Promise<Item[] | null | undefined>>,
   about: Parameters<typeof useLoad>[1],
-  { isWhole, keyOf, log = 'load failed' }: PagesOptions<Item> = {},
+  { isWhole, keyOf, isHeld = () => false, log = 'load failed' }: PagesOptions<Item> = {},
 ): Pages<Item> {
   const [held, setHeld] = useState<Further<Item>>();
   /** What is held, also before React has drawn it. */
@@ -69,17 +69,16 @@ export function usePages<Item>(
       const mark = JSON.stringify(keyOf ? rows.map(keyOf) : rows);
       return { rows, next: isLast ? 'end' : 'more', mark };
     });
-  const askFirst =
-    ask &&
-    (async (signal: AbortSignal) => {
-      const before = running.current;
-      const page = await ask(1, signal);
-      // Whoever has begun to read further down by now keeps his place.
-      return running.current === before ? page : (latest.current?.first ?? page);
-    });
+  const isAtTop = useRef(true);
+  const isReadingOn = () => {
+    const { page, next } = since(latest.current);
+    return !isAtTop.current && (page > 1 || next === 'loading');
+  };
+  const askFirst = ask && ((signal: AbortSignal) => ask(1, signal));
   const { data: first, ...status }: Load<Page<Item>> = useLoad(askFirst, about, {
     isEmpty: ({ rows }) => rows.length === 0,
-    onReturn: () => since(latest.current).page === 1,
+    onReturn: true,
+    isHeld: () => isReadingOn() || isHeld(),
     log,
   });
   /** All that came after this first page; at the beginning that page alone. */
@@ -126,6 +125,10 @@ export function usePages<Item>(
     }
   };
 
+  const onScroll = (y: number) => {
+    isAtTop.current = y <= 0;
+  };
+
   const { rows, next } = since(held);
-  return { ...status, rows, next, loadNext, keyOf };
+  return { ...status, rows, next, loadNext, onScroll, keyOf };
 }

@@ -9,6 +9,8 @@ export interface Selection {
   ids: readonly string[];
   /** The button for all rows shows that it has chosen them. */
   isAllLit: boolean;
+  /** He has chosen some, and the list is to stay as it is. */
+  hasTicks: boolean;
   toggle: (id: string) => void;
   /** The button's work: begins the choice, and then chooses all rows or none. */
   press: () => void;
@@ -30,6 +32,7 @@ export function useLoadSelection(load: unknown, rows: readonly string[]): Select
     isOn,
     ids,
     isAllLit,
+    hasTicks: isOn && ids.length > 0,
     toggle: (id) => choose(toggled(ids, id)),
     press() {
       if (!isOn) return setOn(true);
@@ -52,6 +55,7 @@ export function useVisitSelection(rows: readonly string[]): Selection {
     isOn: chosen !== undefined,
     ids,
     isAllLit,
+    hasTicks: ids.length > 0,
     toggle: (id) => setChosen(toggled(ids, id)),
     press: () => setChosen(chosen && !isAllLit ? rows : []),
     end: () => setChosen(undefined),

@@ -86,17 +86,18 @@ test('tasks come by their start; a switch moves only with a good answer', async 
   await waitFor(() => expect(rows()).toEqual([expect.stringMatching(MORNING)]));
 });
 
-test('a failed load keeps the tasks, and without any there is no new name', async () => {
+test('without any tasks there is no new name; on a return a lost answer is asked for again, and not told', async () => {
   sim.answer({ path: LIST, code: 400, message: 'Not now', times: 1 });
   await openApp(sim, '/task-manage', { account: 'demo' });
   await screen.findByText('Load failed');
   expect(screen.getByRole('button', { name: 'Create task' })).toBeDisabled();
   await press('Reload');
   await screen.findByRole('button', { name: MORNING });
-  sim.answer({ path: LIST, code: 400, message: 'Not yet', times: 1 });
+  sim.answer({ path: LIST, drop: 'answer', times: 1 });
+  sim.world.tasks[0]!.name = 'Early round';
   await leaveAndReturn();
-  await screen.findByText('Not yet');
-  expect(rows()).toHaveLength(2);
+  await screen.findByRole('button', { name: /^Early round,/ });
+  expect(screen.queryByText(/^Network connection failed/)).toBeNull();
 });
 
 test('a new task gets the lowest free name, and ends on its first day; a stored one is edited or deleted', async () => {

@@ -61,6 +61,7 @@ export function CloudTaskList() {
   const list: Load<CloudTasks> = useLoad(() => loadTasks(list.data?.robotId), [], {
     isEmpty: ({ tasks }) => tasks.length === 0,
     onReturn: true,
+    isHeld: () => selection.hasTicks,
     log: LOG,
   });
   const { robotId = '', tasks = [] } = list.data ?? {};

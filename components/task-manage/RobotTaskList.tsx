@@ -45,7 +45,11 @@ export function RobotTaskList() {
   const [start, startingId] = useRobotStart();
   const modes = useTaskModes();
   const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
-  const list = useLoad(loadTasks, [robotBatch], { onReturn: true, log: LOG });
+  const list = useLoad(loadTasks, [robotBatch], {
+    onReturn: true,
+    isHeld: () => selection.hasTicks,
+    log: LOG,
+  });
   const tasks = list.data ?? [];
 
   const selection = useVisitSelection(tasks.map(({ taskId }) => taskId));

@@ -73,7 +73,7 @@ interface ResolveOptions {
 }
 
 async function readDeviceIp(): Promise<string | undefined> {
-  const connected = await isConnected().catch(() => true);
+  const connected = await isConnected();
   const address = connected ? await getOwnAddress().catch(() => null) : null;
   return address ?? undefined;
 }
