@@ -11,6 +11,10 @@ interface Item {
 const isSamePlace = (a?: BackendPosition | null, b?: BackendPosition) =>
   !!a && !!b && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
 
+/** Whether two items lie where the other does. */
+export const areSamePlaces = (a: BackendPosition[], b: BackendPosition[]) =>
+  a.length === b.length && a.every((place, i) => isSamePlace(place, b[i]));
+
 /**
  * For the new items of an editor. The backend may have stored them although its answer was lost. So the
  * next try looks for them in `list`, which gives what the editor doesn't know, and sends each under the
@@ -26,10 +30,7 @@ export function useStoreOnce(list: () => Promise<Item[]>) {
     if (sought.every(({ storedId }) => storedId)) return;
     const unknown = await list();
     for (const last of sought.filter(({ storedId }) => !storedId)) {
-      const isLast = ({ places }: Item) =>
-        places.length === last.places.length &&
-        places.every((place, i) => isSamePlace(place, last.places[i]));
-      const at = unknown.findIndex(isLast);
+      const at = unknown.findIndex(({ places }) => areSamePlaces(places, last.places));
       // Two may lie at one place.
       if (at >= 0) last.storedId = unknown.splice(at, 1)[0]!.id;
     }

@@ -1,88 +1,119 @@
-import { useCallback, useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { ApiResponse } from '@/lib/client';
-import { recordsOf } from '@/lib/values';
+import { hasPlace } from '@/src/skiav1/converters/points';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
 import { isSameItem, itemChanges, type ListItem, mergeLists } from './merge-lists';
-import { useStoreOnce } from './use-store-once';
+import { areSamePlaces } from './use-store-once';
 
 /** How the list of a map is read and written. */
-interface WholeList<Item> {
-  /** All that the server has by now, as it gives it. */
-  read(): Promise<Item[]>;
+interface WholeList<Stored, Shown, Item> {
+  /** All that the server has by now. */
+  load(): Promise<Stored[]>;
+  /** As it came, also what the map can't show. */
+  readStored(stored: Stored[]): Item[];
+  show(stored: Stored[]): Shown[];
+  /** As the user has it. */
+  readShown(shown: Shown[]): Item[];
   write(kept: Item[], gone: Item[]): Promise<ApiResponse<unknown>>;
-  /** Where an item lies, in whatever form it came. */
-  placesOf(item: Item): unknown;
+  /** Any of them can be missing. */
+  placesOf(item: Item): BackendPosition[];
   /** A map has only one such thing, which two users may each have placed. */
   isOnlyOne?(a: Item, b: Item): boolean;
 }
 
-/** Items that belong to one load of the list, whose `records` are its name; and what adds some. */
-function useItemsOf<Item>(records: unknown[]) {
-  const [held, setHeld] = useState({ records, items: [] as Item[] });
-  const add = useCallback(
-    (...items: Item[]) =>
-      setHeld((last) => ({
-        records,
-        items: last.records === records ? [...last.items, ...items] : items,
-      })),
-    [records],
-  );
-  return [held.records === records ? held.items : [], add] as const;
+/** What its user has done since a list was opened. */
+interface Edits<Stored, Shown, Item> {
+  opened: Stored[];
+  deleted: Shown[];
+  /** Saves without an answer, with what the server had before each. `created` was new to it. */
+  lost: { theirs: Item[]; mine: Item[]; created: Item[] }[];
+  /** What the server calls new items that such a save has stored, by the ids that they have here. */
+  storedIds: Map<string, string>;
 }
 
 /**
  * For editors that send all their items at once: the list is read again just before, and goes out with
  * no more than what the user has changed of it. `remove` keeps what he deletes, as it was then.
+ * `opened`: the list as the editor has got it; another one begins anew.
  */
-export function useWholeList<Item extends ListItem>(
-  records: unknown[],
-  { read, write, placesOf, isOnlyOne = () => false }: WholeList<Item>,
+export function useWholeList<Stored, Shown, Item extends ListItem>(
+  opened: Stored[],
+  {
+    load,
+    readStored,
+    show,
+    readShown,
+    write,
+    placesOf,
+    isOnlyOne = () => false,
+  }: WholeList<Stored, Shown, Item>,
 ) {
-  const [deleted, remove] = useItemsOf<Item>(records);
-  /** Lists that may have been stored, though no answer came. */
-  const [unanswered, keepUnanswered] = useItemsOf<Item[]>(records);
-  const unknown = useRef<Item[]>([]);
-  const placed = (item: Item) => ({
-    id: item.id,
-    places: recordsOf(placesOf(item) as BackendPosition[]),
-  });
-  /** All that was there before the last try: others may have drawn at the same place. */
-  const found = useRef<Item[]>([]);
-  const [storeOnce] = useStoreOnce(async () =>
-    unknown.current.filter((item) => !found.current.some(isSameItem(item))).map(placed),
-  );
+  const last = useRef<Edits<Stored, Shown, Item>>(undefined);
+  function edits() {
+    if (last.current?.opened !== opened) {
+      last.current = { opened, deleted: [], lost: [], storedIds: new Map() };
+    }
+    return last.current;
+  }
 
-  /** `loaded`: the items as the user got them, read as `mine` are now. */
-  async function save(loaded: Item[], mine: Item[]) {
-    const theirs = await read();
-    unknown.current = theirs.filter((item) => !loaded.some(isSameItem(item)));
-    const former = [loaded, ...unanswered];
-    const created = [...mine, ...deleted].filter(
+  const isPlaced = (item: Item) => {
+    const places = placesOf(item);
+    return places.length > 0 && places.every((position) => hasPlace({ position }));
+  };
+
+  /**
+   * The list as the server has it by now. What a read lacks may be there all the same: it is read once
+   * more, and what still can't be true counts as the editor has got it.
+   */
+  async function readTheirs() {
+    const first = readStored(await load());
+    const known = readStored(opened);
+    const unplaced = known.filter((item) => !isPlaced(item));
+    const isWhole =
+      known.every((item) => first.some(isSameItem(item))) &&
+      first.every((item) => isPlaced(item) || unplaced.some(isSameItem(item)));
+    const theirs = isWhole ? first : readStored(await load());
+    if (theirs.length === 0) return known;
+    return theirs.map((item) => (isPlaced(item) ? item : (known.find(isSameItem(item)) ?? item)));
+  }
+
+  async function save(shown: Shown[]) {
+    const { deleted, lost, storedIds } = edits();
+    const theirs = await readTheirs();
+    const lastTry = lost.at(-1);
+    // Others may have drawn at the same place before.
+    const fresh = theirs.filter((item) => !lastTry?.theirs.some(isSameItem(item)));
+    for (const item of lastTry?.created.splice(0) ?? []) {
+      const at = fresh.findIndex((other) => areSamePlaces(placesOf(other), placesOf(item)));
+      // Two may lie at one place.
+      if (at >= 0) storedIds.set(item.id, fresh.splice(at, 1)[0]!.id);
+    }
+    const read = (items: Shown[]) =>
+      readShown(items).map((item) => ({ ...item, id: storedIds.get(item.id) ?? item.id }));
+    const mine = read(shown);
+    const removed = read(deleted);
+
+    const former = [readShown(show(opened)), ...lost.map((save) => save.mine)];
+    const created = mine.filter(
       (item) => !theirs.some(isSameItem(item)) && itemChanges(item, former),
     );
-    return storeOnce(created.map(placed), async (idOf) => {
-      found.current = theirs;
-      const others = [...unknown.current];
-      const twinOf = (item: Item) => {
-        const at = others.findIndex((other) => isOnlyOne(item, other));
-        return at < 0 ? '' : others.splice(at, 1)[0]!.id;
-      };
-      const { kept, gone } = mergeLists({
-        theirs,
-        mine: mine.map((item) => ({
-          ...item,
-          id: idOf(item.id) || (created.includes(item) && twinOf(item)) || item.id,
-        })),
-        former,
-        deleted: deleted.map((item) => ({ ...item, id: idOf(item.id) || item.id })),
-      });
-      try {
-        return await write(kept, gone);
-      } catch (error) {
-        keepUnanswered(mine);
-        throw error;
-      }
+    const others = theirs.filter((item) => ![...mine, ...removed].some(isSameItem(item)));
+    const asOnlyOne = (item: Item) => {
+      const at = others.findIndex((other) => isOnlyOne(item, other));
+      return at < 0 ? item : { ...item, id: others.splice(at, 1)[0]!.id };
+    };
+    const { kept, gone } = mergeLists({
+      theirs,
+      mine: mine.map((item) => (created.includes(item) ? asOnlyOne(item) : item)),
+      former,
+      deleted: removed,
     });
+    try {
+      return await write(kept, gone);
+    } catch (error) {
+      lost.push({ theirs, mine, created });
+      throw error;
+    }
   }
-  return { save, remove };
+  return { save, remove: (item: Shown) => void edits().deleted.push(item) };
 }

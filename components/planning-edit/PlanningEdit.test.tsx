@@ -253,6 +253,8 @@ test('cloud: what others draw while an editor is open stays, unless its user has
   const samePlace = { ...wall('85', 0), corners: points.map(({ x, y }) => ({ x, y })) };
   // The third one is gone.
   hall.walls = [wall('81', 5), wall('82', 5), wall('84', 5), samePlace];
+  const misread = { ...planRecord(hall, ''), points: null, virtualWalls: null };
+  sim.answer({ path: '/maps/plan/list', code: 200, data: [misread], times: 1 });
   sim.answer({ path: SAVE_ALL, drop: 'answer', times: 1 });
   await press('Save');
   await isTold(/^Network connection failed/);
@@ -295,6 +297,12 @@ test('cloud: a plan that is deleted while its editor is open is stored as a new 
   await edit('cloud', 'Entrance hall');
   await press('Virtual wall');
   await press('Done');
+  // A list without any plan does not say that it is gone.
+  sim.answer({ path: '/maps/plan/list', code: 200, data: null, times: 1 });
+  await press('Save');
+  await screen.findByText(/^The request failed/);
+  await mapIsThere();
+  expect(sent()).toEqual(['POST /maps/plan/list']);
   sim.world.plans.shift();
   for (const path of ['/maps/plan/add', SAVE_ALL]) {
     sim.answer({ path, drop: 'answer', times: 1 });

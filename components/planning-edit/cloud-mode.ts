@@ -45,7 +45,7 @@ export const cloudPlanEdit: PlanEditMode = {
       () => isRecorded && plan?.planId === useEditPlanStore.getState().unsavedId,
     );
     const [isUnsaved, setUnsaved] = useState(isNew);
-    const [before, setBefore] = useState<SceneGraphic[]>([]);
+    const [before, setBefore] = useState<PlanningDto[]>([]);
     const stored = useSavePlan({ ...edited, planName: name }, robotId, before);
     /** New items that the user has completed once. */
     const completed = useRef(new Set<string>());
@@ -64,7 +64,8 @@ export const cloudPlanEdit: PlanEditMode = {
             plan.virtualWalls ?? [],
           );
           sceneManager.setPlanningGraphics(items);
-          setBefore(isNew ? [] : items);
+          // What was recorded is not stored yet.
+          setBefore([isNew ? { ...plan, points: [] } : plan]);
           if (isRecorded) sceneManager.setSelectedPlanningId(plan.planId);
         }),
       [run, plan, isRecorded, isNew],

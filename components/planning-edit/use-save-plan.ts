@@ -1,10 +1,10 @@
 import { useRef } from 'react';
+import { getPlanListApi } from '@/api/map';
 import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useWholeList } from '@/components/map-edit/use-whole-list';
-import { dataOf } from '@/components/page/answers';
+import { dataOf, listOf } from '@/components/page/answers';
 import {
   createCloudPlan,
-  readCloudPlan,
   type SavedVertex,
   type SavedWall,
   saveCloudPlan,
@@ -27,11 +27,9 @@ interface Part extends ListItem {
   wall?: { corners: BackendPosition[]; deleted: number };
 }
 
-const readOutline = (points: PlanningDto['points'] | undefined): Part => ({
+const readOutline = (points: PlanningDto['points']): Part => ({
   id: 'outline',
-  vertices: recordsOf(points)
-    .filter(hasPlace)
-    .map(({ position, orientation }) => ({ position, orientation })),
+  vertices: recordsOf(points).map(({ position, orientation }) => ({ position, orientation })),
 });
 
 const readWall = ({ wallId, points, deleted }: WallDto): Part => ({
@@ -52,21 +50,45 @@ const writeWall = ({ id, wall }: Part): SavedWall => ({
 
 /**
  * Saves a plan of the fleet server, on which others work, too. One that somebody has deleted meanwhile is
- * stored as a new one. `before`: what the server held when the editor opened; another list begins anew.
+ * stored as a new one. `before`: the plan as the server held it when the editor opened; another list
+ * begins anew.
  */
-export function useSavePlan(opened: EditedPlan, robotId: string, before: SceneGraphic[]) {
+export function useSavePlan(opened: EditedPlan, robotId: string, before: PlanningDto[]) {
   const onMap = { mapId: opened.mapId, robotId };
   const planId = useRef(opened.planId);
   const wasCreationLost = useRef(false);
-  const theirs = useRef<Part[]>([]);
-  const parts = useWholeList<Part>(before, {
-    read: async () => theirs.current,
-    write: ([outline, ...walls], gone) =>
-      saveCloudPlan({ planId: planId.current, robotId }, outline?.vertices ?? [], [
-        ...walls.map(writeWall),
-        ...gone.map((wall) => ({ ...writeWall(wall), deleted: 1 as const })),
+  /** The plan, if it is among them: what the editor opened with no longer is, once a new one replaces it. */
+  const current = (plans: PlanningDto[]) =>
+    plans.filter((plan) => String(plan.planId) === planId.current);
+  const { save, remove } = useWholeList<PlanningDto, SceneGraphic, Part>(before, {
+    async load() {
+      const plans = await listOf(getPlanListApi({ robotId, id: opened.mapId }));
+      // Whether somebody has deleted the plan is not known then, and tasks would go on with the old one.
+      if (plans.length === 0) throw new Error('The fleet server names no plan');
+      if (current(plans).length === 0) await createAnew();
+      return plans;
+    },
+    readStored: (plans) =>
+      current(plans).flatMap(({ points, virtualWalls }) => [
+        readOutline(points),
+        ...recordsOf(virtualWalls).map(readWall),
       ]),
-    placesOf: ({ wall }) => wall?.corners,
+    show: (plans) =>
+      current(plans).flatMap((plan) =>
+        cloudPlanConverters.backendPlanningToGraphics(plan, plan.virtualWalls ?? []),
+      ),
+    readShown: (items) => items.map(readGraphic),
+    write: ([outline, ...walls], gone) =>
+      saveCloudPlan(
+        { planId: planId.current, robotId },
+        outline?.vertices?.filter(hasPlace) ?? [],
+        [
+          ...walls.map(writeWall),
+          ...gone.map((wall) => ({ ...writeWall(wall), deleted: 1 as const })),
+        ],
+      ),
+    placesOf: ({ wall, vertices = [] }) =>
+      wall?.corners ?? vertices.map(({ position }) => position),
   });
 
   async function createAnew() {
@@ -77,17 +99,5 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: SceneGr
     planId.current = id;
   }
 
-  return {
-    async save(items: SceneGraphic[]) {
-      const stored = await readCloudPlan(planId.current, onMap);
-      if (!stored) await createAnew();
-      theirs.current = [
-        readOutline(stored?.points),
-        ...recordsOf(stored?.virtualWalls).map(readWall),
-      ];
-      const loaded = planId.current === opened.planId ? before : [];
-      return parts.save(loaded.map(readGraphic), items.map(readGraphic));
-    },
-    removeWall: (wall: SceneGraphic) => parts.remove(readGraphic(wall)),
-  };
+  return { save, removeWall: remove };
 }

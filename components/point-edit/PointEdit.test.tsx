@@ -218,6 +218,8 @@ test('cloud: a refused save keeps all; one that ends later closes its own editor
 
   // A page covers the editor when the answer comes.
   sim.answer({ path, method: 'POST', delay: 300, times: 1 });
+  // However often the server says so, not all points are gone.
+  sim.answer({ path, method: 'GET', code: 200, data: null, times: 2 });
   await press('Save');
   await text('Loading...');
   router.push('/setting');
@@ -285,6 +287,30 @@ test('cloud: new points whose answer was lost keep the ids that they have got', 
     known,
     known,
   ]);
+});
+
+test('cloud: a point whose answer was lost is deleted alone, not the next one of its kind', async () => {
+  await open('cloud');
+  const remove = async () => {
+    const { pointId } = sceneManager.businessPoints.find(({ pointType }) => pointType === 128)!;
+    select(pointId);
+    tapDeleteHandle(pointId);
+    await press('Confirm');
+    await waitFor(() => expect(pointOf(pointId)).toBeUndefined());
+  };
+  await remove();
+  await press('Water point');
+  sim.answer({ path: '/map/mapPoint', method: 'POST', drop: 'answer', times: 1 });
+  await press('Save');
+  await press('Confirm');
+  await mapIsThere();
+  await remove();
+  await press('Water point');
+  sceneManager.updateBusinessPoint(sceneManager.selectedPointId!, { x: 30 });
+  await press('Save');
+  await waitFor(() => expect(pathname()).toBe('/map-page'));
+  const stored = sim.world.points.filter(({ mapId, type }) => mapId === '11' && type === 128);
+  expect(stored).toMatchObject([{ x: 3 }]);
 });
 
 test.each<[EditorMode, string, string]>([

@@ -75,9 +75,6 @@ export const cloudPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     const saveAll = useSaveAll(scene, 'point');
     const records = scene.pointRecords;
-    // Nobody can take one without an id in hand.
-    const read = (points: PointViewModel[]) =>
-      points.filter(({ pointId }) => pointId).map((point) => readView(point, records));
     const write =
       (deleted: boolean) =>
       ({ id, ...point }: Point): CloudMapPointRequest => ({
@@ -87,9 +84,13 @@ export const cloudPointEdit: PointEditMode = {
         pointId: isNewItem(id) ? '' : id,
         deleted,
       });
-    const list = useWholeList<Point>(records, {
-      read: async () =>
-        (await cloudMaps.getPoints({ mapId, types: SHOWN_POINTS, robotId })).map(readRecord),
+    const list = useWholeList(records, {
+      load: () => cloudMaps.getPoints({ mapId, types: SHOWN_POINTS, robotId }),
+      readStored: (stored) => stored.map(readRecord),
+      show: cloudMaps.toPointViewModels,
+      // Nobody can take one without an id in hand.
+      readShown: (points) =>
+        points.filter(({ pointId }) => pointId).map((point) => readView(point, records)),
       write: (kept, gone) => saveMapPointApi([...kept.map(write(false)), ...gone.map(write(true))]),
       placesOf: ({ position }) => [position],
       isOnlyOne: (a, b) => a.pointType === Number(b.pointType) && standsAlone(a.pointType),
@@ -106,14 +107,13 @@ export const cloudPointEdit: PointEditMode = {
           scene.run(() => sceneManager.selectBusinessPoint(unfinished.pointId));
           return;
         }
-        const loaded = read(cloudMaps.toPointViewModels(records));
         lock.run(async () => {
-          if (await isCloudMapFree(mapId)) await saveAll(list.save(loaded, read(points)));
+          if (await isCloudMapFree(mapId)) await saveAll(list.save(points));
         });
       },
 
       remove(point) {
-        list.remove(...read([point]));
+        list.remove(point);
         scene.run(() => sceneManager.deleteBusinessPoint(point.pointId));
       },
 

@@ -104,30 +104,38 @@ test('cloud: one request holds all zones of the map, and closes the editor', asy
   ]);
 });
 
-test('cloud: what a colleague has saved meanwhile outlasts the save', async () => {
-  await open('cloud');
-  const saved = async () =>
-    (await getMapShapeApi({ mapId: '11' })).data.map(({ lastUpdated: _, ...zone }) => zone);
-  // He has moved one, deleted one, and drawn one.
-  const { zones } = sim.world;
-  zones.find(({ id }) => id === '703')!.corners = LINE;
-  zones.push({ ...zones[0]!, id: '707', type: 4 });
-  sim.world.zones = zones.filter(({ id }) => id !== '702');
-  const [desk, ...others] = await saved();
+test.each<[string, (zones: object[]) => unknown]>([
+  ['nothing', () => null],
+  ['zones without corners', (zones) => zones.map((zone) => ({ ...zone, points: null }))],
+])(
+  'cloud: what a colleague has saved meanwhile outlasts a save that reads %s',
+  async (_, misread) => {
+    await open('cloud');
+    const saved = async () =>
+      (await getMapShapeApi({ mapId: '11' })).data.map(({ lastUpdated: _, ...zone }) => zone);
+    // He has moved one, deleted one, and drawn one.
+    const { zones } = sim.world;
+    zones.find(({ id }) => id === '703')!.corners = LINE;
+    zones.push({ ...zones[0]!, id: '707', type: 4 });
+    sim.world.zones = zones.filter(({ id }) => id !== '702');
+    const [desk, ...others] = await saved();
 
-  await tapMap('701');
-  await press('Delete');
-  await press('Confirm');
-  await tapMap('704');
-  await press('Garage', 'radio');
-  await press('Done');
-  await press('Save');
-  await isBack();
-  expect(desk!.shapeId).toBe('701');
-  expect(await saved()).toEqual(
-    others.map((zone) => (zone.shapeId === '704' ? { ...zone, realProductId: 'G3' } : zone)),
-  );
-});
+    await tapMap('701');
+    await press('Delete');
+    await press('Confirm');
+    await tapMap('704');
+    await press('Garage', 'radio');
+    await press('Done');
+    const data = misread([desk!, ...others]);
+    sim.answer({ path: '/map/shape', method: 'GET', code: 200, data, times: 1 });
+    await press('Save');
+    await isBack();
+    expect(desk!.shapeId).toBe('701');
+    expect(await saved()).toEqual(
+      others.map((zone) => (zone.shapeId === '704' ? { ...zone, realProductId: 'G3' } : zone)),
+    );
+  },
+);
 
 test('locale: a gate is stored with its device, and where it was drawn in a turned view', async () => {
   await open('locale');

@@ -64,8 +64,11 @@ export const cloudZoneEdit: ZoneEditMode = {
       mapId,
       shapeId: isNewItem(id) ? '' : id,
     });
-    const list = useWholeList<Zone>(records, {
-      read: async () => (await listOf(getMapShapeApi({ mapId }))).map(readRecord),
+    const list = useWholeList<CloudMapShapeEntity, SceneGraphic, Zone>(records, {
+      load: () => listOf(getMapShapeApi({ mapId })),
+      readStored: (stored) => stored.map(readRecord),
+      show: cloudMaps.toGraphics,
+      readShown: (zones) => zones.map(readGraphic),
       write: (kept, gone) =>
         saveMapShapeApi([
           ...kept.map(write),
@@ -76,10 +79,9 @@ export const cloudZoneEdit: ZoneEditMode = {
 
     return {
       save() {
-        const loaded = cloudMaps.toGraphics(records).map(readGraphic);
-        const zones = sceneManager.graphics.map(readGraphic);
+        const zones = sceneManager.graphics;
         lock.run(async () => {
-          if (await isCloudMapFree(mapId)) await saveAll(list.save(loaded, zones));
+          if (await isCloudMapFree(mapId)) await saveAll(list.save(zones));
         });
       },
 
@@ -92,7 +94,7 @@ export const cloudZoneEdit: ZoneEditMode = {
       },
 
       remove(zone) {
-        list.remove(readGraphic(zone));
+        list.remove(zone);
         scene.run(() => sceneManager.deleteSelected());
       },
     };
