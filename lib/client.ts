@@ -92,15 +92,17 @@ export const wasTold = (outcome: object) => told.has(outcome);
 
 /** With these statuses a backend turns away an app that is too old, and says so in words. */
 const OUTDATED: unknown[] = [410, 426];
-/** So it answers what its own software is too old to know. */
-const UNKNOWN = 404;
+/** So it answers what its own software is too old to know, but also whatever it is asked as it starts. */
+export const UNKNOWN = 404;
 
 /** Statuses that are refusals, as such; any other error is thrown again. */
-function refusalIn(error: unknown): HttpAnswer {
+function refusalIn(error: unknown, method: string): HttpAnswer {
   if (!(error instanceof TransportError)) throw error;
   const { code, data } = error;
   const isOutdated = OUTDATED.includes(code);
-  if (!isOutdated && code !== UNKNOWN) throw error;
+  // What is read may be missing; a change has been refused by nobody.
+  const isMissing = code === UNKNOWN && method.toLowerCase() === 'get';
+  if (!isOutdated && !isMissing) throw error;
   const words = textOf(isObject(data) ? (data as ApiResponse).message : data);
   // A whole page is for browsers.
   const message = isOutdated && !words.trimStart().startsWith('<') ? words : '';
@@ -180,7 +182,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
 
   async function attempt(options: RequestOptions): Promise<unknown> {
     const { baseURL, headers, asker } = backend.prepare(options);
-    const { url, timeout = TIMEOUT_MS, responseType } = options;
+    const { url, method, timeout = TIMEOUT_MS, responseType } = options;
     const isHeard = () => !options.silent && backend.isCurrent(asker);
     // What the app asks for by itself meanwhile, such as how things stand after all, is no news.
     const isKnown = !!backend.feedback().isUnansweredShown?.();
@@ -192,7 +194,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     });
     underWay.add(sent);
     try {
-      const answer = await (responseType ? sent : sent.catch(refusalIn));
+      const answer = await (responseType ? sent : sent.catch((error) => refusalIn(error, method)));
       const { body } = answer;
       if (!responseType) {
         // A guest Wi-Fi's page, or half an answer.

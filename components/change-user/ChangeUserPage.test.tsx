@@ -83,9 +83,10 @@ test('an account is added, and one tap switches to another', async () => {
 test.each([
   ['refuses', 'forgotten', {}, /^Wrong user name/, ['demo']],
   ['does not answer', 'kept', { drop: true }, /^Network connection/, ['demo', 'manager']],
+  ['does not know yet', 'kept', { status: 404 }, /^Network connection/, ['demo', 'manager']],
 ])('an account whose sign-in the server %s is %s', async (_, _fate, answer, message, names) => {
   await openAccounts(saved('demo'), saved('manager', 'outdated'));
-  if ('drop' in answer) sim.answer({ path: '/account/login', times: 1, ...answer });
+  if (Object.keys(answer).length) sim.answer({ path: '/account/login', times: 1, ...answer });
   await press('manager');
   await screen.findByText(message);
   await at('/login');
@@ -93,12 +94,17 @@ test.each([
 });
 
 test('whoever has logged out is still on the list, and signs in with his password', async () => {
-  await openAccounts(saved('demo'), saved('manager'));
+  await openAccounts(saved('demo'), saved('manager'), saved('13800000001', 'demo'));
   act(() => router.dismissTo('/mine'));
   await press('Log out');
   await press('Confirm');
   await at('/login');
-  expect(await getUserList()).toMatchObject([{ username: 'demo', password: '' }, saved('manager')]);
+  expect(await getUserList()).toMatchObject([
+    { username: 'demo', password: '' },
+    saved('manager'),
+    // So an older release has kept him.
+    { username: '13800000001', password: '' },
+  ]);
 
   await fill('Account', 'manager');
   await fill('Password', 'manager');

@@ -170,6 +170,13 @@ test('without an answer the user hears why, and can try again', async () => {
   await press('Close');
   await press('Confirm');
   await screen.findByText(/^Network connection/);
+  // One that is still starting answers, and knows nothing.
+  const isUp = sim.answer({ path: '/robot/robotInfo', status: 404 });
+  await press('Reload');
+  await screen.findByText('Loading robot data...');
+  await findAnywhere('Failed to load robot data');
+  isUp();
+  await press('Close');
   await press('Reload');
   await screen.findByText('Morning round');
   expect(socketsOf('robot')).toBe(1);

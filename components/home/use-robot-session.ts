@@ -4,6 +4,7 @@ import { Realtime_WS } from '@/api-locale/realtime';
 import { endsSession, type LocalApiResponse } from '@/api-locale/request';
 import { getHWConf, getRobotInfo } from '@/api-locale/robot';
 import { Refusal, reasonOf } from '@/components/page/answers';
+import { UNKNOWN } from '@/lib/client';
 import {
   useApiConfigStore,
   useLocaleRobotStore,
@@ -34,16 +35,21 @@ const offered = (drawer: Drawer): Drawer => (drawer === 'dismissed' ? drawer : '
 type IsHeld = () => boolean;
 
 /** Throws when the steps behind the request must not be taken. */
-async function answerOf<T>(request: Promise<LocalApiResponse<T>>, isHeld: IsHeld): Promise<T> {
+async function answerOf<T>(
+  request: Promise<LocalApiResponse<T>>,
+  isHeld: IsHeld,
+  isKnownToAll = true,
+): Promise<T> {
   const answer = await request;
   const isSignedOut = endsSession(answer.code) || !useLocaleUserStore.getState().token;
-  if (isSignedOut || !isHeld()) throw new Refusal(answer);
+  const isStarting = isKnownToAll && answer.code === UNKNOWN;
+  if (isSignedOut || isStarting || !isHeld()) throw new Refusal(answer);
   return answer.data;
 }
 
 /** Any other refusal is told by the client, and leaves fields empty. */
 async function loadRobot(isHeld: IsHeld) {
-  const hardware = await answerOf(getHWConf(), isHeld);
+  const hardware = await answerOf(getHWConf(), isHeld, false);
   takeRobotInfo(await answerOf(getRobotInfo(), isHeld));
   takeHardware(hardware);
   touchRobotUsageRecord(useLocaleRobotStore.getState().baseInfo.robotBatch);
