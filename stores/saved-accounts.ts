@@ -1,4 +1,5 @@
 import type { UserInfo } from '@/api/account';
+import { wordsOf } from '@/lib/values';
 import { useAppStore } from './app-store';
 import { readStorageJson, writeStorageJson } from './storage';
 
@@ -76,6 +77,17 @@ export const updateUserInList = (
     const entry = list.find(isSame({ username, serverCode }));
     return entry ? list.map((one) => (one === entry ? { ...one, ...patch } : one)) : list;
   });
+
+/** For whoever logs out. Older releases have kept an account under the phone number that was typed. */
+export const forgetPassword = ({ username, phone }: UserInfo, serverCode: string) =>
+  changeList((list) =>
+    list.map((one) => {
+      // It may have been typed without its zone.
+      const isPhone = /^\+?\d{7,}$/.test(one.username) && wordsOf(phone).endsWith(one.username);
+      const isOwn = one.serverCode === serverCode && (one.username === username || isPhone);
+      return isOwn ? { ...one, password: '' } : one;
+    }),
+  );
 
 export const removeUserFromList = (account: Pick<SavedAccount, 'username' | 'serverCode'>) =>
   changeList((list) => {

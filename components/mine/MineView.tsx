@@ -14,7 +14,7 @@ import { appVersion } from '@/platform/app-version';
 import { useAppStore, useUserStore } from '@/stores';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { hideLoading, showLoading } from '@/stores/feedback/loading';
-import { updateUserInList } from '@/stores/saved-accounts';
+import { forgetPassword } from '@/stores/saved-accounts';
 
 /** Role codes of those who look after an organisation's people; servers send numbers or texts. */
 const ADMINISTRATORS = ['1', '2'];
@@ -30,8 +30,7 @@ export function MineView() {
     if (!(await confirmAppAlert({ title: 't_sure_exit_current_account' }))) return;
     showLoading();
     // Whoever has this phone next finds the name alone.
-    const { serverCode } = useAppStore.getState();
-    await updateUserInList(user?.username ?? '', serverCode, { password: '' });
+    if (user) await forgetPassword(user, useAppStore.getState().serverCode);
     await useUserStore.getState().logout();
     hideLoading();
     openFresh('/login');
