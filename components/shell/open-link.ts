@@ -8,9 +8,9 @@ const HOMES = /^\/(message|mine|pages-locale\/home)?(\?|$)/;
  * say which map or task a page is about, but not what the page shows of it, and leads past no notice.
  */
 function addressOf(link: string) {
-  // As the router will read it: "/a/../b" is "/b".
-  const { pathname, search } = new URL(link.replace(/^([^:/?#]+:)?\/*/, '/'), 'http://app');
-  const names = pathname.split('/').filter((name) => !/^(index|\(.*\))?$/.test(name));
+  // As the router will read it: "/a/../b" is "/b", and "x:/a" is "/a".
+  const { pathname, search } = new URL(link.replace(/^([^:/?#]+:)?/, 'http://app/'));
+  const names = pathname.split('/').filter((name) => !/^(index|\(.*\)|.*:.*)?$/.test(name));
   const page = names[0] === 'write-off' ? names[0] : names.join('/');
   const ids = search
     .slice(1)

@@ -159,6 +159,9 @@ test('a link opens above what is open; one to a tab asks what any way out asks',
   for (const [link, to, given] of [
     [`userlist/userInfo?userinfo=${forged}`, '/userlist/userInfo', {}],
     ['x/..//(x)//write-off/phoneNotarize', '/write-off', {}],
+    ['x:/write-off/emailNotarize', '/write-off', {}],
+    ['http://x:99999/write-off', '/write-off', {}],
+    ['\\\\x:99999/write-off', '/write-off', {}],
     ['map-page?mapId=11&name=Cellar', '/map-page', { mapId: '11' }],
   ] as const) {
     await follow(link);
