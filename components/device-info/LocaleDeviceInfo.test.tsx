@@ -74,6 +74,13 @@ test('refused parts are missing; the hardware stays as it was known', async () =
   expect(taken()).toEqual(['R9Arov', '04', 'R9Arov']);
 });
 
+test('a robot of an unknown model has no measures', async () => {
+  sim.answer({ path: HARDWARE, code: 200, data: { productCode: '99' } });
+  show();
+  await screen.findByText('Length');
+  expect(screen.queryByText('503mm')).toBeNull();
+});
+
 test('a missing answer fails all, until a retry; a closed screen takes in nothing', async () => {
   sim.answer({ path: '/version/detail', drop: true, times: 1 });
   show();

@@ -18,7 +18,7 @@ import { WholeWords } from '@/components/theme/WholeWords';
 import { Pressable } from '@/components/widgets/Pressable';
 import { RobotImage } from '@/components/widgets/RobotImage';
 import { getRobotDeviceInfo } from '@/config/robot-features';
-import { getCurrentRobotModel } from '@/config/robots/models';
+import { getCurrentRobotModel, getRobotType } from '@/config/robots/models';
 import { useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { copyText } from '@/platform/clipboard';
@@ -40,6 +40,8 @@ async function loadRobot(signal: AbortSignal) {
   if (hardware.code === 200 && !signal.aborted) takeHardware(hardware.data);
   return {
     model: getCurrentRobotModel(),
+    // Of a model that this app doesn't know nobody knows the size.
+    sheet: getRobotDeviceInfo(getRobotType(useLocaleRobotStore.getState().productCode)),
     version: version.code === 200 ? version.data : null,
     systemVersion: systemVersionOf(systemVersion.data),
     totals: totals.data,
@@ -67,12 +69,12 @@ export function DeviceInfoScreen() {
   );
 }
 
-function RobotInfo({ robot: { model, version, systemVersion, totals, info } }: { robot: Robot }) {
+function RobotInfo({ robot }: { robot: Robot }) {
+  const { model, sheet, version, systemVersion, totals, info } = robot;
   const { t } = useAppTranslation();
   const robotName = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotName);
   const robotBatch = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch);
   const { name, serial } = namesOf(info, { robotName, robotBatch });
-  const sheet = getRobotDeviceInfo(model);
   const { length, width, height } = sheet?.productDimension ?? {};
   const software = softwareRows(version, systemVersion, serial);
   return (
