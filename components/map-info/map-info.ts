@@ -60,6 +60,12 @@ export function settleRecording(
   writeStorageJson(SETTLED_KEY, settled);
 }
 
+/** The recording has begun under another name: by that one it is found again. */
+export async function renameRecording(mapName: string) {
+  const settled = await readStorageJson<MapRecordingStatusSnapshot>(SETTLED_KEY);
+  if (settled) await writeStorageJson(SETTLED_KEY, { ...settled, mapName });
+}
+
 /**
  * The same for a recording that runs already, as after the end of the app: leaves what this phone has
  * settled last. The screen drops that when the robot tells of another recording.

@@ -3,7 +3,15 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
-import { fill, layOutMaps, openApp, pathname, press, pressReady } from '@/jest/open-app';
+import {
+  fill,
+  layOutMaps,
+  openApp,
+  pathname,
+  press,
+  pressReady,
+  startAgain,
+} from '@/jest/open-app';
 import { expectStill, holdViews } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { mapProgress } from '@/simulator/recordings';
@@ -169,7 +177,7 @@ test.each(modes)('%s: leaving asks, and a cancel that fails holds nobody twice',
 });
 
 test('the robot is told a free name for an extension, which is finished once it is closed', async () => {
-  await open('locale', { originMapId: '11', name: 'Lobby' });
+  await open('locale', { originMapId: '11', name: 'Lobby', hasPile: true });
   sim.world.live = false;
   await pressReady('Start recording');
   await sim.received.until(({ path }) => path === '/map/recordMap');
@@ -188,6 +196,21 @@ test('the robot is told a free name for an extension, which is finished once it 
     method: '2',
     mapName: 'Lobby_Increment',
     originMapId: '11',
+  });
+
+  // Also after the end of the app, with all that was settled.
+  await startAgain(sim, MODES.locale.home, { onRobot: true });
+  await waitFor(() => expect(useLocaleRobotStore.getState().realtime.mapRecording).toBe(true));
+  act(() => router.push(MODES.locale.list));
+  await press('Create map');
+  await screen.findByRole('header', { name: 'Lobby_Increment' }, soon);
+  await finish();
+  await waitFor(() => expect(pathname()).toBe(MODES.locale.list), soon);
+  expect(sim.received.last('/map/recordMap')?.query).toMatchObject({
+    status: '1',
+    method: '2',
+    mapName: 'Lobby_Increment',
+    identifyTriangle: 'true',
   });
 });
 

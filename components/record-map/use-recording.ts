@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
+import { renameRecording } from '@/components/map-info/map-info';
 import { useIsSavingMap } from '@/components/recording/map-reports';
 import { normalizeRouteParam } from '@/lib/values';
 import { resolveI18nText, useAppTranslation } from '@/locales';
@@ -57,7 +58,10 @@ export function useRecording(mode: RecordMapMode, robotId: string) {
       mapName: resolveI18nText(known.mapName, t),
       originMapId: mode.useOriginMapId(param),
     },
-    rename: (mapName: string) => settle((settled) => ({ ...settled, mapName })),
+    rename(mapName: string) {
+      settle((settled) => ({ ...settled, mapName }));
+      renameRecording(mapName);
+    },
     takeAsOwn: () => setOwn(true),
   };
 }
