@@ -98,6 +98,9 @@ async function walkToList(mode: Mode) {
   await openApp(sim, MODES[mode].home, { account: 'demo', onRobot: mode === 'robot' });
   fireEvent.press(await screen.findByText(MODES[mode].tasks));
   await screen.findByRole('button', { name: /^Evening round/ });
+  // With the first report the home asks once more which map the robot is on.
+  const hasReported = () => useLocaleRobotStore.getState().meta.rawRealtime !== null;
+  if (mode === 'robot') await waitFor(() => expect(hasReported()).toBe(true));
 }
 
 const timing: TaskRecord = {
