@@ -44,9 +44,12 @@ test('another server never sees the session, even when the old one can not be to
   await press('Cancel');
   expect(sim.received.find('/account/logout')).toEqual([]);
 
-  sim.answer({ path: '/account/logout', drop: true });
+  sim.answer({ path: '/account/logout', drop: true, delay: 300 });
   await press('Save');
   await press('Confirm');
+  await sim.received.until(({ path }) => path === '/account/logout');
+  // Whatever else the app asks for until then still names the session.
+  expect(myServerUrlObj.baseHttpUrl).toBe(sim.fleet.url);
   await screen.findByRole('link', { name: 'Japan' });
   expect(router.canGoBack()).toBe(false);
   expect(sim.received.last('/account/logout')?.headers.token).toBeTruthy();
