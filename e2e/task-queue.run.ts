@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { launchApp } from './launch';
-import { settle, slide } from './map';
+import { settle } from './map';
 import { button, field } from './pages';
 
 const app = launchApp();
@@ -107,14 +107,16 @@ test('a switch is no press on its row, nor turned by who closes a sheet, and fif
   await page.mouse.dblclick(x, y);
   expect(await page.evaluate('String(getSelection())')).toBe('');
 
-  // Without a rest the finger scrolls.
-  await slide(page, [
-    [
-      [x, y + 200],
-      [x, y + 50],
-    ],
+  // Without a rest the finger scrolls. It doesn't wait for the page, which would take that for a rest.
+  const finger = (by: number) => [{ x, y: y + by }];
+  await Promise.all([
+    touch('touchStart', finger(200)),
+    ...[150, 100, 50].map((by) => touch('touchMove', finger(by))),
   ]);
-  await settle(page, 500);
-  expect((await gripOf(page, 0))[1]).toBeLessThan(y - 50);
+  await page.waitForFunction(
+    (top) => document.querySelector('[role=radio]')!.getBoundingClientRect().bottom < top,
+    y - 50,
+  );
+  await touch('touchEnd', []);
   expect(await order(page)).toEqual([3, 2, 1, ...others]);
 });

@@ -1,4 +1,4 @@
-import { Picture, type SkImage } from '@shopify/react-native-skia';
+import { Picture, type SkImage, type SkPicture } from '@shopify/react-native-skia';
 import {
   type Ref,
   useCallback,
@@ -96,7 +96,6 @@ export function SketchpadCanvas({
   const [recorder] = useState(createSketchRecorder);
   useEffect(() => () => recorder.dispose(), [recorder]);
   const drawing = useMemo(() => recorder.record(strokes), [recorder, strokes]);
-  useRelease(drawing);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each edition is drawn anew
   const still = useCallback(
     (scale: SharedValue<number>) => (
@@ -109,7 +108,7 @@ export function SketchpadCanvas({
             scale={scale}
           />
         )}
-        <Picture picture={drawing} />
+        <Strokes drawing={drawing} />
       </>
     ),
     [image, drawing, edition],
@@ -137,6 +136,12 @@ export function SketchpadCanvas({
       <TouchSurface gesture={gesture} />
     </View>
   );
+}
+
+/** Releases them as part of the canvas, which draws anew some time after the screen has rendered. */
+function Strokes({ drawing }: { drawing: SkPicture }) {
+  useRelease(drawing);
+  return <Picture picture={drawing} />;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1, overflow: 'hidden' } });
