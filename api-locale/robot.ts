@@ -1,6 +1,7 @@
 import type { Quaternion } from '@/config/point-types';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import type { RobotHardwareConfig } from '@/config/robots/hardware';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
 import type { LocalRequestOptions } from './request';
@@ -47,8 +48,8 @@ export const getRobotInfo = (options?: LocalRequestOptions) =>
 export const getHWConf = () => get<RobotHardwareConfig>('/robot/hwConf');
 
 /** `type` 1 begins remote control, 2 ends it. */
-export const setNavControl = (params: { type: 1 | 2 }) =>
-  get('/robot/navigation', params, { keepalive: true });
+export const setNavControl = (params: { type: 1 | 2 }, order: Order) =>
+  get('/robot/navigation', params, { keepalive: true, ...order });
 
 const moduleOf = ({ moduleType }: { moduleType: number }) => `module ${moduleType}`;
 
@@ -97,14 +98,12 @@ export const SendInitPoint = (
 ) => post('/robot/initPoint', data);
 
 /** Stops the gear that is at work. `data` true: done. */
-export const closeRobotCleanDevice = (
-  params: { moduleType: 0 } & CleanGear,
-  options?: LocalRequestOptions,
-) => get<boolean>('/robot/closeCleanDevice', params, options);
+export const closeRobotCleanDevice = (params: { moduleType: 0 } & CleanGear, order: Order) =>
+  get<boolean>('/robot/closeCleanDevice', params, order);
 
 /** Puts the gear to work. `data` true: done. */
-export const applyRobotParam = (data: { moduleType: 0 } & CleanGear) =>
-  post<boolean>('/robot/param', data);
+export const applyRobotParam = (data: { moduleType: 0 } & CleanGear, order: Order) =>
+  post<boolean>('/robot/param', data, order);
 
 /** The list and its total may also stand beside `data`. */
 export interface LocalLogPage<Entry> {

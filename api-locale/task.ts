@@ -1,5 +1,6 @@
 import type { TaskRecord } from '@/api/task';
 import { sendHttp } from '@/lib/http';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import { type LocalRequestOptions, TOKEN_HEADER } from './request';
 import { robotLink } from './session';
@@ -112,31 +113,36 @@ export const getPlanAffectedTaskCount = (data: { planId: string }[]) =>
   put<number>('/task/editInfluenceTask', data);
 
 /** 200: reachable; the message is what the user is asked before the start. */
-export const getReachable = (params: { planId?: string; taskId?: string }) =>
-  get('/task/plan/reachable', params);
+export const getReachable = (params: { planId?: string; taskId?: string }, order: Order) =>
+  get('/task/plan/reachable', params, order);
 
 /**
  * `data` is one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. Without an answer the
  * robot may have begun: the caller looks first, and tells.
  */
-export const startPlanTask = (data: {
-  reachChargePoint: boolean;
-  planId: string;
-  taskMode: number;
-  cleanIntensity: number;
-}) => post<number | null>('/task/planIssued', data, { noNetworkAlert: true });
+export const startPlanTask = (
+  data: {
+    reachChargePoint: boolean;
+    planId: string;
+    taskMode: number;
+    cleanIntensity: number;
+  },
+  order: Order,
+) => post<number | null>('/task/planIssued', data, { noNetworkAlert: true, ...order });
 
 /** Answers as `startPlanTask`. */
-export const startDefaultTaskQueue = (params: OfTask & { reachChargePoint: boolean }) =>
-  get<number | null>('/task/defaultTask', params, { noNetworkAlert: true });
+export const startDefaultTaskQueue = (
+  params: OfTask & { reachChargePoint: boolean },
+  order: Order,
+) => get<number | null>('/task/defaultTask', params, { noNetworkAlert: true, ...order });
 
 /** 0 continue, 1 pause, 3 return to the charging point. */
-export const taskAction = (params: { type: 0 | 1 | 3 }, options?: LocalRequestOptions) =>
-  get('/task/action', params, options);
+export const taskAction = (params: { type: 0 | 1 | 3 }, order: Order) =>
+  get('/task/action', params, order);
 
 /** The task ends and the robot stays where it is. */
-export const quitTaskNoReturn = (params: { autoReturn: false }, options?: LocalRequestOptions) =>
-  get('/task/quit', params, options);
+export const quitTaskNoReturn = (params: { autoReturn: false }, order: Order) =>
+  get('/task/quit', params, order);
 
 export const getCleanTotalData = () =>
   get<{ totalArea: number; totalTime: number; totalCount: number }>('/task/cleanTotalData');

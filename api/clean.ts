@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type { CloudMapRecord } from './map';
 import { type AskedBy, withUser } from './session';
@@ -145,7 +146,12 @@ export const cleanRemoveApi = (data: AskedBy & { id: string }) =>
 /** Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. */
 export const cleanDefaultStartApi = (
   data: AskedBy & { id: string; taskId: string; reachChargePoint: boolean },
-) => postForm<number | null>('/clean/default/start', withUser(data), { noNetworkAlert: true });
+  order: Order,
+) =>
+  postForm<number | null>('/clean/default/start', withUser(data), {
+    noNetworkAlert: true,
+    ...order,
+  });
 
 export const cleanQueueListApi = (data: AskedBy & { taskid: string; id: string }) =>
   postForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', withUser(data));

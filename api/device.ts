@@ -1,4 +1,5 @@
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import { type CloudMapRecord, plansOf } from './map';
 import { moduleOf } from './params';
@@ -133,18 +134,16 @@ export const cleanModeCurupdate = (
     /** Task mode. */
     type: number;
   },
-  options?: { keepalive: boolean },
-) => postForm('/device/cleanmode/curupdate', withUser(data), options);
+  order: Order,
+) => postForm('/device/cleanmode/curupdate', withUser(data), order);
 
 /** `type` is a `TaskActionType`. */
-export const taskActionApi = (
-  params: OfRobot & { type: number },
-  options?: { signal: AbortSignal },
-) => postQuery('/device/taskaction', withUser(params), options);
+export const taskActionApi = (params: OfRobot & { type: number }, order: Order) =>
+  postQuery('/device/taskaction', withUser(params), order);
 
 /** Ends the running task (`type` 2). */
-export const taskactionApi = (data: OfRobot & { type: 2 }) =>
-  postJson('/device/taskaction', withUser(data));
+export const taskactionApi = (data: OfRobot & { type: 2 }, order: Order) =>
+  postJson('/device/taskaction', withUser(data), order);
 
 /** `id` is the robot's serial number here. */
 export const getDeviceInfoApi = (data: OfRobot) =>
@@ -155,8 +154,8 @@ export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
   postForm('/device/updatename', withUser(data), { showBusinessError: false });
 
 /** `type` 1: remote control on, 2: off. */
-export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }) =>
-  postQuery('/device/switchnavmode', withUser(params), { keepalive: true });
+export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }, order: Order) =>
+  postQuery('/device/switchnavmode', withUser(params), { keepalive: true, ...order });
 
 /** `type` 1: start relocalisation, 0: cancel it. The result comes over the realtime channel. */
 export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>

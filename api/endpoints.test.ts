@@ -1,3 +1,4 @@
+import { order } from '@/jest/order';
 import { launchSimulators } from '@/simulator/in-test';
 import { getUserInfoApi, loginApi, updateUserPicApi } from './account';
 import { getAudioCatalogApi, updateAudioApi } from './audio';
@@ -40,14 +41,14 @@ test.each([
   ],
   [
     'two forms of one path',
-    () => device.taskActionApi({ ...ofRobot, type: 1 }),
+    () => device.taskActionApi({ ...ofRobot, type: 1 }, order),
     'POST /device/taskaction',
     { query: { type: '1' } },
     'null',
   ],
   [
     'two forms of one path',
-    () => device.taskactionApi({ ...ofRobot, type: 2 }),
+    () => device.taskactionApi({ ...ofRobot, type: 2 }, order),
     'POST /device/taskaction',
     { json: { type: 2 } },
     'null',
@@ -112,7 +113,7 @@ test.each([
   ['a list as the body', () => saveMapPointApi([]), 'POST /map/mapPoint', { json: [] }, 'null'],
   [
     'no null in a query',
-    () => taskReachableApi({ robotId: '101', planId: null, taskId: 'T1' }),
+    () => taskReachableApi({ robotId: '101', planId: null, taskId: 'T1' }, order),
     'GET /task/plan/reachable',
     { query: { robotId: '101', taskId: 'T1' } },
     'null',

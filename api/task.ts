@@ -1,4 +1,5 @@
 import { myServerUrlObj } from '@/config/servers';
+import type { Order } from '@/lib/order';
 import { recordsOf, toSafeNumber } from '@/lib/values';
 import type { CloudMapRecord } from './map';
 import { getQuery, postJson } from './verbs';
@@ -147,23 +148,25 @@ export interface CleanReportJob {
 }
 
 /** 200: reachable; the message is what the user is asked before the start. */
-export const taskReachableApi = (params: {
-  robotId: string;
-  planId?: string | null;
-  taskId?: string | null;
-}) => getQuery('/task/plan/reachable', params);
+export const taskReachableApi = (
+  params: { robotId: string; planId?: string | null; taskId?: string | null },
+  order: Order,
+) => getQuery('/task/plan/reachable', params, order);
 
 /**
  * Answers with one of `START_CONFIRMATION_CODES` until `reachChargePoint` is true. Without an answer the
  * robot may have begun: the caller looks first, and tells.
  */
-export const planIssuedApi = (data: {
-  reachChargePoint: boolean;
-  planId: string;
-  taskMode: number;
-  cleanIntensity: number;
-  toRobotId: string;
-}) => postJson<number | null>('/task/planIssued', data, { noNetworkAlert: true });
+export const planIssuedApi = (
+  data: {
+    reachChargePoint: boolean;
+    planId: string;
+    taskMode: number;
+    cleanIntensity: number;
+    toRobotId: string;
+  },
+  order: Order,
+) => postJson<number | null>('/task/planIssued', data, { noNetworkAlert: true, ...order });
 
 /** The new task's id: the text itself, or `taskId` or `id` of a record. */
 export const addTaskApi = (data: TaskQueueSaveRequest) =>

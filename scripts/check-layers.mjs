@@ -47,6 +47,7 @@ const shared = [
   'recording',
   'remote-control',
   'reports',
+  'robot',
   'robot-commands',
   'robot-settings',
   'shell',

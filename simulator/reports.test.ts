@@ -7,6 +7,7 @@ import {
 import { taskActionApi } from '@/api/device';
 import { getTaskReportApi, planIssuedApi } from '@/api/task';
 import { getHistoryTackDetailList, getReportQueue } from '@/api-locale/task';
+import { order } from '@/jest/order';
 import { useUserStore } from '@/stores';
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
@@ -83,15 +84,12 @@ test('a task joins them when it is done, or when somebody ends it', async () => 
   const [done] = await list();
   expect(done).toMatchObject({ name: 'Morning round', status: 0 });
 
-  await planIssuedApi({
-    planId: '502',
-    toRobotId: '101',
-    taskMode: 2,
-    cleanIntensity: 1,
-    reachChargePoint: true,
-  });
+  await planIssuedApi(
+    { planId: '502', toRobotId: '101', taskMode: 2, cleanIntensity: 1, reachChargePoint: true },
+    order,
+  );
   passTime(sim.world, 300);
-  await taskActionApi({ id: '101', type: 2 });
+  await taskActionApi({ id: '101', type: 2 }, order);
   passTime(sim.world, 1);
   const all = await list();
   expect(all).toHaveLength(count + 2);

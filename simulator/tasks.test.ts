@@ -9,6 +9,7 @@ import {
   saveTask,
   startDefaultTaskQueue,
 } from '@/api-locale/task';
+import { order } from '@/jest/order';
 import { useUserStore } from '@/stores';
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
@@ -79,9 +80,9 @@ test('a started task drives through its queue, over two maps, and is locked mean
   const task = sim.world.tasks.find(({ id }) => id === 'T2')!;
   task.jobs[1]!.planId = '503';
   const taskId = 'T2';
-  expect((await taskReachableApi({ robotId, taskId })).code).toBe(200);
+  expect((await taskReachableApi({ robotId, taskId }, order)).code).toBe(200);
   const start = (reachChargePoint: boolean) =>
-    cleanDefaultStartApi({ id: robotId, taskId, reachChargePoint });
+    cleanDefaultStartApi({ id: robotId, taskId, reachChargePoint }, order);
   expect((await start(false)).data).toBe(1146);
   expect(sim.world.robots[0]!.taskSeconds).toBeUndefined();
   expect((await start(true)).data).toBeNull();
@@ -89,7 +90,9 @@ test('a started task drives through its queue, over two maps, and is locked mean
   const robot = sim.world.robots[0]!;
   expect(robot).toMatchObject({ mapId: '11', job: { planId: '501' } });
   expect((await canEditTask({ taskId })).data).toBe(false);
-  expect((await startDefaultTaskQueue({ taskId: 'T1', reachChargePoint: true })).code).toBe(400);
+  expect((await startDefaultTaskQueue({ taskId: 'T1', reachChargePoint: true }, order)).code).toBe(
+    400,
+  );
   expect((await delTaskQueue({ taskId })).code).toBe(400);
   robot.taskSeconds = 900;
   passTime(sim.world, 0.2);

@@ -39,8 +39,9 @@ const emptyRobot = {
   lastRobot: null as RobotRecord | null,
   /** Its id as long as it is the user's, else "". */
   usedRobotId: '',
-  /** After how many gaps in the realtime channel the last record with an id came. */
+  /** After how many gaps in the realtime channel the last record with an id came, and when. */
   heardIn: 0,
+  heardAt: Number.NEGATIVE_INFINITY,
   robotModel: ROBOT_TYPES.Q7 as RobotModel,
   robotId: '',
   mapId: '',
@@ -99,7 +100,7 @@ export const useRobotStore = create<typeof emptyRobot & RobotActions>((set) => (
         ...(hasChangedMap && mapId !== robotMapId && { robotMapId: mapId, robotMapName: '' }),
         lastRobot: robotInfo?.id ? robotInfo : lastRobot,
         usedRobotId: robotInfo?.id || usedRobotId,
-        ...(robotInfo?.id && { heardIn: Realtime_WS.gaps }),
+        ...(robotInfo?.id && { heardIn: Realtime_WS.gaps, heardAt: performance.now() }),
         robotInfo,
         robotModel: modelOf(record),
       };

@@ -1,5 +1,5 @@
 import { Realtime_WS } from '@/api-locale/realtime';
-import { SHORT_GAP } from '@/components/remote-control/robot-link';
+import { SHORT_GAP } from '@/components/robot/known';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { useLocaleRobotStore } from '@/stores/locale';
 

@@ -8,14 +8,14 @@ import { MyInput } from '@/components/form/MyInput';
 import { cleanFloor, NAME_LENGTH, settleRecording } from '@/components/map-info/map-info';
 import { isAccepted } from '@/components/page/answers';
 import { NavBar } from '@/components/page/NavBar';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { addressee, command, isStillOwn } from '@/components/robot/command';
+import { robotNow } from '@/components/robot/known';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { BottomOptions } from '@/components/widgets/BottomOptions';
 import { pause } from '@/lib/pause';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { dismissKeyboard } from '@/platform/keyboard';
-import { useRobotStore } from '@/stores';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 
 const TYPES = [
@@ -48,15 +48,18 @@ export function NewBuildMapScreen() {
       dismissKeyboard();
       const problem = findProblem(name, floor);
       if (problem) return void showAppInfoToastV2(t(problem));
-      const robot = useRobotStore.getState().robotInfo;
-      if (robot?.id === robotId && robot.haveTaskRunning) {
+      const to = addressee('cloud', robotId);
+      const robot = robotNow('cloud');
+      if (robot.id === robotId && robot.hasTask) {
         const message = 't_cleaning_task_will_be_terminated_after_begin_record';
-        if (!(await ask({ message })) || !isStillUsed(robotId)) return;
-        const request = taskactionApi({ id: robotId, type: 2 });
+        if (!(await ask({ message }))) return;
+        const request = command(to, 'stop', (order) =>
+          taskactionApi({ id: robotId, type: 2 }, order),
+        );
         if (!(await isAccepted(request, 't_task_cancel_failed'))) return;
         await pause(END_OF_TASK_MS);
       }
-      if (!isStillUsed(robotId)) return;
+      if (!isStillOwn(to)) return;
       return () => {
         settleRecording('cloud', {
           mapName: name,

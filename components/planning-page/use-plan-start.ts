@@ -26,7 +26,7 @@ export function usePlanStart(
   const { t } = useAppTranslation();
   const [handOver, isBusy] = useHandOver();
   const [startingId, setStartingId] = useState('');
-  const submitStart = useSubmitStart();
+  const [submitStart] = useSubmitStart();
   const [plan, setPlan] = useState<PlanningDto>();
   const isClosed = useRef(false);
   const [gear, onChoose] = useTaskGear(map.modeOptions);
@@ -66,12 +66,12 @@ export function usePlanStart(
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
       if (!(await ask({ title: 't_tip', messageLines, danger: true }))) return;
 
-      let result = await submitStart(robot, job);
+      let result = await submitStart(ask, robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const { message } = result;
         if (!(await ask({ title: 't_tip', message, danger: true }))) return;
         if (!robot.isLocalised()) return void (await locate());
-        result = await submitStart(robot, job, true);
+        result = await submitStart(ask, robot, job, true);
       }
       tellStart(result);
       if (result.started) on.started();

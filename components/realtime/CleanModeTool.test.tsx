@@ -2,7 +2,8 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Realtime_WS } from '@/api/realtime';
-import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { useInHand } from '@/components/robot/in-hand';
+import { hearOfRobot } from '@/components/robot/links';
 import { myServerUrlObj } from '@/config/servers';
 import { playReturns } from '@/jest/come-back';
 import { tap } from '@/jest/open-app';
@@ -44,6 +45,7 @@ async function open(mode: RealtimeMode) {
 
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation();
+  useInHand.setState(useInHand.getInitialState(), true);
   dismissAppToastV2();
 });
 
@@ -147,7 +149,6 @@ describe('over the fleet server', () => {
   });
 
   test.each([
-    ['robot in reach', () => useRobotStore.getState().SET_ROBOT_INFO(null), 'Offline'],
     ['robot', () => useRobotStore.getState().clearRobot(), 'Please select a device'],
     ['sign-in', () => useUserStore.setState({ token: '' }), expect.stringMatching(/log in/i)],
   ])('without a %s there is nothing to send', async (_, lose, reason) => {
@@ -175,7 +176,7 @@ test('on its own network the robot tells which gear is at work', async () => {
   await open(robotRealtime);
   await press('Power');
   await waitFor(() => expect(told()).toEqual(['Success']));
-  expect([gear(), atWork().length]).toEqual([{ mode: 3, level: 2 }, 0]);
+  expect(gear()).toEqual({ mode: 3, level: 2 });
   report(true);
   expect(atWork()).toHaveLength(1);
   await press('Power');

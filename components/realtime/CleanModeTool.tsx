@@ -1,15 +1,22 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
+import { addressee, command } from '@/components/robot/command';
+import { letGo, useInHand } from '@/components/robot/in-hand';
+import { useRobotNow } from '@/components/robot/known';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
+import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
 import { keepStopFree } from '@/stores/feedback/toasts';
 import type { RealtimeMode } from './mode';
-import { dropLateStop } from './own-gear';
+import { tellOutcome } from './outcome';
+
+/** So long, in ms, a gear that gets no answer can't be pressed again: it may turn, and has to stop. */
+const PATIENCE = 5000;
 
 /** Up to its tabs, in px with normal letters. */
 const SHEET_HEIGHT = 190;
@@ -20,25 +27,34 @@ const SHEET_HEIGHT = 190;
  */
 export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const { t } = useAppTranslation();
+  const { scope } = mode;
   const [isOpen, setOpen] = useState(false);
-  const { modeOptions, gear, turn } = mode.useCleanDevice();
+  const { modeOptions, reported, turn } = mode.useCleanDevice();
   const [pressed, setPressed] = useState<GearModeId>();
-  const turning = useRef<Promise<void>>(undefined);
-  const [press, busy] = useSingleFlight((taskMode: number, level: number) => {
+  const [press, busy] = useSingleFlight(async (taskMode: number, level: number) => {
     const id = createGearModeId(taskMode, level);
     setPressed(id);
-    dropLateStop(mode.scope);
-    turning.current = turn(taskMode, level, id !== gear);
-    return turning.current;
+    const isOn = id !== atWork;
+    const gear = { mode: taskMode, level };
+    const to = addressee(scope);
+    const answer = command(to, isOn ? 'set' : 'off', (order) => turn(to.id, gear, isOn, order), {
+      hand: 'gear',
+      gear,
+    });
+    const outcome = tellOutcome(answer, (data) => data !== false);
+    await Promise.race([outcome, pause(PATIENCE)]);
   });
 
-  const leave = useEffectEvent(async () => {
-    if (busy) await turning.current;
-    if (!mode.isTaskRunning()) mode.stopOwnGear();
-  });
+  const robotId = useRobotNow(scope, ({ id }) => id);
+  const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
+  const own = useInHand((now) => now[scope].gear);
+  const isOwn = own?.gear && own.to.id === robotId && !(busy && own.phase === 'asked');
+  const chosen = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
+  const atWork = reported !== undefined && (isLive || !chosen) ? reported : chosen;
+
   // Before the robot's home, which may close with it, forgets the robot.
-  useLayoutEffect(() => () => void leave(), []);
-  useEffect(() => onPageEnd(() => void leave()), []);
+  useLayoutEffect(() => () => letGo(scope), [scope]);
+  useEffect(() => onPageEnd(() => letGo(scope)), [scope]);
   useEffect(() => (isOpen ? keepStopFree(SHEET_HEIGHT) : undefined), [isOpen]);
 
   return (
@@ -57,7 +73,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
       >
         <CleanModelPanel
           modeOptions={modeOptions}
-          currentGearModeId={gear}
+          currentGearModeId={atWork}
           runningGearModeId={busy ? pressed : undefined}
           onSelectGear={(option, level) => press(option.value, level.value)}
           translateLabel={t}

@@ -3,6 +3,8 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
+import { addressee } from '@/components/robot/command';
+import { robotNow } from '@/components/robot/known';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -47,14 +49,16 @@ interface TaskActionsProps extends ReturnType<typeof useTask> {
   mode: RealtimeMode;
 }
 
-function TaskActions({ mode, state, mayHaveTask, isUnderWay, command }: TaskActionsProps) {
+function TaskActions({ mode, state, isUnderWay, tell }: TaskActionsProps) {
   /** What was pressed last, until it can be pressed anew. */
   const [running, setRunning] = useState<RealtimeActionKey>();
   async function press({ key, labelKey }: RealtimeActionItem) {
     if (key === 'chargingPoint') return;
-    const send = mode.prepare(key);
-    if (!send || isUnderWay(key, send)) return;
-    const endsTask = key === 'stopClean' || (key === 'startCharge' && mayHaveTask());
+    if (isUnderWay(key)) return;
+    const to = addressee(mode.scope);
+    const { sure, hasTask } = robotNow(mode.scope);
+    const mayHaveTask = sure === 'old' || hasTask;
+    const endsTask = key === 'stopClean' || (key === 'startCharge' && mayHaveTask);
     const question = {
       title: labelKey,
       message: 't_realtime_confirm_stop_task',
@@ -62,7 +66,7 @@ function TaskActions({ mode, state, mayHaveTask, isUnderWay, command }: TaskActi
     };
     if (endsTask && !(await confirmAppAlert(question))) return;
     setRunning(key);
-    await command(key, send);
+    await tell(to, key);
     setRunning((last) => (last === key ? undefined : last));
   }
   return (

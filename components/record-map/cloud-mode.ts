@@ -5,6 +5,7 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
 import { useMapReport } from '@/components/recording/map-reports';
+import { addressee, command } from '@/components/robot/command';
 import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { i18n } from '@/locales';
@@ -89,6 +90,13 @@ export const cloudRecordMap: RecordMapMode = {
   async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
-    if (id) await isAccepted(switchNavModeApi({ id, type: 2 }));
+    if (!id) return;
+    const off = command(
+      addressee('cloud', id),
+      'off',
+      (order) => switchNavModeApi({ id, type: 2 }, order),
+      { hand: 'drive' },
+    );
+    await isAccepted(off);
   },
 };

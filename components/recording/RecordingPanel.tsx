@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
-import { isOtherRobot, robotLinks } from '@/components/remote-control/robot-link';
+import { isOtherRobot, useRobotNow } from '@/components/robot/known';
 import { toolButtonLooks } from '@/components/widgets/ToolButton';
 import { getLiveOverlayStore, type LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import { Cards, usePageHeight } from './Cards';
@@ -20,7 +20,10 @@ interface RecordingPanelProps extends ComponentProps<typeof MapPanel> {
 export function RecordingPanel({ scope, robotId, children, ...panel }: RecordingPanelProps) {
   const [cardsFoot, setCardsFoot] = useState(0);
   const { isFlat } = usePageHeight();
-  const isOther = isOtherRobot(robotLinks[scope].useRobotId(), robotId);
+  const isOther = isOtherRobot(
+    useRobotNow(scope, ({ id }) => id),
+    robotId,
+  );
   const { run } = panel.scene;
   // Nobody hears any more where ours is, and the other one is not on this map.
   useEffect(

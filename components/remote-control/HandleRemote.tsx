@@ -4,14 +4,16 @@ import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useStat
 import { Dimensions, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
+import { onRobotNews } from '@/components/robot/known';
+import { haltOf, links, type Scope } from '@/components/robot/links';
+import { isStop } from '@/components/robot/steering';
 import { colors } from '@/components/theme/colors';
 import { hearDrag } from '@/components/widgets/press-rule';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { onCovered } from '@/platform/back';
 import { onForeground } from '@/platform/foreground';
-import { createDrive, type DriveSettings, isStop } from './drive';
+import { createDrive, type DriveSettings } from './drive';
 import { createDrag, createKnob, getJoystickMetrics, JOYSTICK_SIZE, springBack } from './knob';
-import type { RobotLink } from './robot-link';
 
 export interface JoystickSettings extends Partial<Omit<DriveSettings, 'travelRadius'>> {
   /** Diameter of the ring in px. */
@@ -21,8 +23,8 @@ export interface JoystickSettings extends Partial<Omit<DriveSettings, 'travelRad
 interface HandleRemoteProps extends JoystickSettings {
   sendCommand: DriveSettings['sendCommand'];
   disabled: boolean;
-  /** To the robot that is driven. */
-  link: RobotLink;
+  /** The way to the robot that is driven. */
+  scope: Scope;
 }
 
 /** A robot that has heard nothing for so long stands, and must not set off by itself. */
@@ -49,7 +51,7 @@ export const HandleRemote = memo(
     throttleMs = 800,
     sendCommand,
     disabled,
-    link,
+    scope,
   }: HandleRemoteProps) => {
     const label = useSpokenLabels();
     const { knobSize, travelRadius, dragRadius, overflow } = getJoystickMetrics(size);
@@ -72,7 +74,7 @@ export const HandleRemote = memo(
     }, [drive, letGo]);
 
     useLayoutEffect(() => {
-      const { channel } = link;
+      const { channel } = links[scope];
       settings.current = {
         travelRadius,
         maxSpeed,
@@ -115,7 +117,7 @@ export const HandleRemote = memo(
     useLayoutEffect(() => interrupt, [interrupt]);
     const navigation = useNavigation();
     useEffect(() => {
-      const { channel, onHaltChange } = link;
+      const { channel } = links[scope];
       const undo = [
         // Nobody may drive a robot that he doesn't see.
         navigation.addListener('blur', interrupt),
@@ -124,7 +126,7 @@ export const HandleRemote = memo(
         // It may have moved away from a finger that lies still.
         Dimensions.addEventListener('change', interrupt).remove,
         // A robot that has been stopped, or out of reach, must not set off by itself.
-        onHaltChange(interrupt),
+        onRobotNews(scope, haltOf, interrupt),
         channel.on('closing', interrupt),
         // The robot may not have heard the stop.
         channel.hurry(0),
@@ -136,7 +138,7 @@ export const HandleRemote = memo(
       return () => {
         for (const stopListening of undo) stopListening();
       };
-    }, [navigation, link, drive, interrupt, letGo]);
+    }, [navigation, scope, drive, interrupt, letGo]);
 
     const [edge, fill, sign] = disabled ? GREY : BLUE;
     const ring = useAnimatedStyle(() => ({

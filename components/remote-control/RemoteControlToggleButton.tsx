@@ -20,8 +20,9 @@ interface RemoteControlToggleButtonProps extends ToggleLooks {
   isOn: boolean;
   disabled: boolean;
   onPress(): void;
-  /** The button has gone, or the app may end: and with it the way out of remote control. */
+  /** The button has gone, and with it the way out of remote control. */
   onGone(): void;
+  onAppEnd(): void;
 }
 
 export function RemoteControlToggleButton({
@@ -29,6 +30,7 @@ export function RemoteControlToggleButton({
   disabled,
   onPress,
   onGone,
+  onAppEnd,
   buttonStyle,
   activeButtonStyle,
   disabledButtonStyle,
@@ -36,9 +38,10 @@ export function RemoteControlToggleButton({
 }: RemoteControlToggleButtonProps) {
   const { t } = useAppTranslation();
   const tell = useEffectEvent(onGone);
+  const tellAppEnd = useEffectEvent(onAppEnd);
   // Before the robot's home, which may close with it, signs the user out.
   useLayoutEffect(() => () => tell(), []);
-  useEffect(() => onPageEnd(() => tell()), []);
+  useEffect(() => onPageEnd(() => tellAppEnd()), []);
   return (
     <Pressable
       accessibilityRole="button"

@@ -1,31 +1,34 @@
 import {
   createContext,
   type ReactNode,
+  useCallback,
   useContext,
   useEffect,
   useMemo,
-  useRef,
   useState,
 } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MapCovered } from '@/components/map-scene/MapPanel';
 import { isAccepted } from '@/components/page/answers';
+import { addressee, command } from '@/components/robot/command';
+import { letGo, stay, takeOver, useDrive } from '@/components/robot/in-hand';
+import { isOtherRobot, useAttention, useRobotNow } from '@/components/robot/known';
+import { haltOf, links, NAV_STATUS, type Scope } from '@/components/robot/links';
+import { isStop, type RemoteControlCommand } from '@/components/robot/steering';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
+import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { STOP } from './drive';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
 import { fitJoystick, getJoystickMetrics, JOYSTICK_SIZE } from './knob';
-import { leaveRobot, stayWithRobot } from './left-robot';
 import { RemoteControlToggleButton, type ToggleLooks } from './RemoteControlToggleButton';
-import {
-  isOtherRobot,
-  NAV_STATUS,
-  type RemoteControlTransport,
-  type RobotLink,
-  robotLinks,
-  useIsHeld,
-} from './robot-link';
+
+export interface RemoteControlTransport {
+  requestRemoteControlMode(isOn: boolean, order: Order): Promise<ApiResponse>;
+  /** Drops what can't go at once. */
+  sendCommand(command: RemoteControlCommand): void;
+}
 
 /** For the screen to lay out. */
 export interface RemoteControlToolRenderProps {
@@ -39,7 +42,7 @@ export interface RemoteControlToolRenderProps {
 
 interface RemoteControlToolProps extends ToggleLooks {
   /** Over the fleet server, or on the robot's own network. */
-  scope?: keyof typeof robotLinks;
+  scope?: Scope;
   /** The robot that the screen is about; while another one is the current one, it can't be driven. */
   robotId?: string;
   /** Remote control can't be switched. */
@@ -61,10 +64,9 @@ export function RemoteControlTool({
   robotId: ownId,
   ...props
 }: RemoteControlToolProps) {
-  const link = robotLinks[scope];
-  const robotId = link.useRobotId();
+  const robotId = useRobotNow(scope, ({ id }) => id);
   if (isOtherRobot(robotId, ownId)) return props.children(NO_CONTROL);
-  return <RobotControl key={robotId} link={link} robotId={robotId} {...props} />;
+  return <RobotControl key={robotId} scope={scope} robotId={robotId} {...props} />;
 }
 
 const NO_CONTROL: RemoteControlToolRenderProps = {
@@ -78,12 +80,15 @@ const NO_CONTROL: RemoteControlToolRenderProps = {
 export const CoveredHeight = createContext(0);
 
 interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope' | 'robotId'> {
-  link: RobotLink;
+  scope: Scope;
   robotId: string;
 }
 
+/** Without an answer the switch can be pressed again after so many ms. */
+const PATIENCE = 5000;
+
 function RobotControl({
-  link,
+  scope,
   robotId,
   disabled = false,
   panelContainerStyle,
@@ -92,68 +97,56 @@ function RobotControl({
   children,
   ...looks
 }: RobotControlProps) {
-  const transport = useMemo(
-    () => ({ ...link.createTransport(robotId), ...ownTransport }),
-    [link, robotId, ownTransport],
-  );
-  const navStatus = link.useNavStatus();
-  const halt = link.useHalt();
-  const isHeld = useIsHeld(link, robotId);
-  const heardIn = link.useHeardIn();
-  const isCovered = useContext(MapCovered);
-  const isReported = navStatus === NAV_STATUS.REMOTE;
-  /**
-   * What was switched last, until the robot reports the same, or anything after a gap: from then on its
-   * reports decide.
-   */
-  const [switched, setSwitched] = useState<{ isOn: boolean; gaps: number } | null>(null);
-  const keep = (isOn: boolean) => setSwitched({ isOn, gaps: link.channel.gaps });
-  if (switched && (switched.isOn === isReported || switched.gaps < heardIn)) setSwitched(null);
-  const isOn = switched?.isOn ?? isReported;
-
-  const switchingOn = useRef<Promise<ApiResponse>>(undefined);
-  const [toggle, isSwitching] = useSingleFlight(async () => {
-    const answer = link.sendIfUsed(robotId, () => transport.requestRemoteControlMode(!isOn));
-    switchingOn.current = isOn ? undefined : answer;
-    if (await isAccepted(answer)) keep(!isOn);
-    switchingOn.current = undefined;
-  });
-
-  /** The app may come back before the robot has heard that it was left. */
-  const [leaving, setLeaving] = useState(0);
-  const busy = isSwitching || leaving > 0;
-
-  const leave = async () => {
-    const ask = link.remember(robotId);
-    const isStillDue = async () => {
-      const robot = await ask();
-      return robot !== null && (robot.navStatus ?? NAV_STATUS.REMOTE) === NAV_STATUS.REMOTE;
+  const transport = useMemo<RemoteControlTransport>(() => {
+    const { switchDrive, steer } = links[scope];
+    return {
+      requestRemoteControlMode: (isOn, order) => switchDrive(robotId, isOn, order),
+      sendCommand: (command) => steer(robotId, command),
+      ...ownTransport,
     };
-    // Where it is on nothing waits: an app in the background may be frozen at once.
-    if (!isOn && !(await hasBegun(switchingOn.current))) return;
-    setLeaving((count) => count + 1);
-    const isOff = await leaveRobot(link, robotId, isStillDue, (isLate) => {
-      // It may not have heard that of the joystick, either.
-      if (isLate) transport.sendCommand(STOP);
-      return transport.requestRemoteControlMode(false);
-    });
-    if (isOff) keep(false);
-    setLeaving((count) => count - 1);
-  };
+  }, [scope, robotId, ownTransport]);
+  const canBegin = useRobotNow(scope, ({ navStatus }) => navStatus === NAV_STATUS.BY_ITSELF);
+  const halt = useRobotNow(scope, haltOf);
+  const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
+  const isCovered = useContext(MapCovered);
+  const { isOn, isEnding } = useDrive(scope);
+  useAttention(scope);
 
-  useEffect(() => {
-    if (isOn) stayWithRobot(robotId);
-  }, [isOn, robotId]);
+  const [toggle, isSwitching] = useSingleFlight(async () => {
+    const answer = command(
+      addressee(scope, robotId),
+      isOn ? 'off' : 'drive',
+      (order) => transport.requestRemoteControlMode(!isOn, order),
+      { hand: 'drive' },
+    );
+    await Promise.race([isAccepted(answer), pause(PATIENCE)]);
+  });
+  const busy = isSwitching || isEnding;
+
+  const drive = useCallback(
+    (steering: RemoteControlCommand) => {
+      if (!isStop(steering)) takeOver(addressee(scope, robotId));
+      transport.sendCommand(steering);
+    },
+    [transport, scope, robotId],
+  );
+
+  useEffect(() => stay(addressee(scope, robotId)), [scope, robotId]);
+  const leave = () => {
+    // Also one that was on before he came: nobody else may be there to end it.
+    if (isOn) takeOver(addressee(scope, robotId));
+    letGo(scope);
+  };
 
   const [fittingSize, setFittingSize] = useState(JOYSTICK_SIZE);
   const size = handleRemoteProps?.size ?? fittingSize;
   const joystick = isOn && (
     <HandleRemote
-      sendCommand={transport.sendCommand}
+      sendCommand={drive}
       {...handleRemoteProps}
       size={size}
-      disabled={busy || halt !== undefined || !isHeld || isCovered}
-      link={link}
+      disabled={busy || halt !== undefined || !isLive || isCovered}
+      scope={scope}
     />
   );
   const parts = children({
@@ -162,14 +155,10 @@ function RobotControl({
     remoteToggleButton: (
       <RemoteControlToggleButton
         isOn={isOn}
-        disabled={
-          disabled ||
-          busy ||
-          halt === ROBOT_STATE_CODE.STOP ||
-          (!isOn && navStatus !== NAV_STATUS.BY_ITSELF)
-        }
+        disabled={disabled || busy || halt === ROBOT_STATE_CODE.STOP || (!isOn && !canBegin)}
         onPress={toggle}
         onGone={leave}
+        onAppEnd={() => letGo(scope)}
         {...looks}
       />
     ),
@@ -192,15 +181,6 @@ function RobotControl({
       {parts}
     </CoveredHeight>
   );
-}
-
-async function hasBegun(switchingOn?: Promise<ApiResponse>) {
-  try {
-    return (await switchingOn)?.code === 200;
-  } catch {
-    // Without an answer it may be on all the same.
-    return true;
-  }
 }
 
 const styles = StyleSheet.create({

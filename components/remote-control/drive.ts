@@ -1,8 +1,4 @@
-/** Positive: forwards, and to the left. */
-export interface RemoteControlCommand {
-  speed: number;
-  angle: number;
-}
+import { isStop, type RemoteControlCommand, STOP } from '@/components/robot/steering';
 
 export interface DriveSettings {
   /** How far from the middle the knob asks for full speed, in px. */
@@ -27,10 +23,6 @@ export interface Drive {
 }
 
 type Timer = ReturnType<typeof setTimeout>;
-
-export const STOP: RemoteControlCommand = { speed: 0, angle: 0 };
-
-export const isStop = ({ speed, angle }: RemoteControlCommand) => speed === 0 && angle === 0;
 
 const isSame = (one: RemoteControlCommand, other: RemoteControlCommand) =>
   Math.abs(one.speed - other.speed) < 0.001 && Math.abs(one.angle - other.angle) < 0.001;

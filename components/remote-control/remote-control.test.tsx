@@ -8,6 +8,8 @@ import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
 import { MapPanel } from '@/components/map-scene/MapPanel';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
+import { links } from '@/components/robot/links';
+import type { RemoteControlCommand } from '@/components/robot/steering';
 import { SheetWindow } from '@/components/widgets/SheetWindow';
 import { openApp, pathname, press, tap } from '@/jest/open-app';
 import { standIns } from '@/platform/stand-ins';
@@ -19,7 +21,6 @@ import { showLoading } from '@/stores/feedback/loading';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { fitJoystick } from './knob';
 import { RemoteControlTool } from './RemoteControlTool';
-import { robotLinks } from './robot-link';
 
 declare let renders: number;
 
@@ -245,7 +246,7 @@ const endings: [string, Mode, end: () => unknown, leaves: boolean][] = [
     () => sim.push('fleet', { type: 'has_use_device', name: 'Ann' }),
     true,
   ],
-  ['the robot drops out', 'cloud', () => sim.push('fleet', { type: 'devicesoffline' }), true],
+  ['the robot drops out', 'cloud', () => sim.push('fleet', { type: 'devicesoffline' }), false],
   ['another robot takes its place', 'cloud', () => report(1, { id: '102' }), true],
 ];
 
@@ -416,7 +417,6 @@ test.each([
   await wait(5000);
   expect(joystick()).toBeDisabled();
   pullUp();
-  await press('Remote control');
   await aCommandLater();
   answerAgain();
   if (isTaken) {
@@ -440,7 +440,7 @@ test('a colleague who has taken the robot while the phone slept keeps it', async
   expect(switches()).toEqual([]);
 });
 
-test('a colleague who has taken the robot unheard goes on to drive it', async () => {
+test('whoever ends remote control does not wait until it is known whose robot it is', async () => {
   await openTool();
   await takeOver();
   await tell('cloud', 1, 8);
@@ -449,9 +449,7 @@ test('a colleague who has taken the robot unheard goes on to drive it', async ()
   colleagueTakesIt();
   await wait(1000);
   await press('Remote control');
-  await waitFor(() => expect(pathname()).toBe('/'));
-  await wait(5000);
-  expect(switches()).toEqual([1]);
+  await waitFor(() => expect(switches()).toEqual([1, 2]));
 });
 
 test.each([
@@ -549,8 +547,8 @@ test.each([
 ] as const)(
   '%s: no command waits behind more than %i bytes, but for a stop',
   (mode, limit, address) => {
-    const { channel, createTransport } = robotLinks[mode];
-    const { sendCommand } = createTransport('101');
+    const { channel, steer } = links[mode];
+    const sendCommand = (steering: RemoteControlCommand) => steer('101', steering);
     const sent: object[] = [];
     for (const bufferedAmount of [limit, limit + 1, undefined]) {
       const send = (text: string) => sent.push(JSON.parse(text));
@@ -585,6 +583,7 @@ test('a switch holds until the robot reports it, and no longer', async () => {
   await cut('cloud');
   await connect('cloud');
   expect(hasJoystick()).toBe(true);
+  await wait(3000);
   await report(2);
   expect(hasJoystick()).toBe(false);
 });
@@ -617,7 +616,7 @@ test.each(['cloud', 'locale'] as const)(
 
 const answers: [string, AnswerRule, switches: number[]][] = [
   ['accepted', {}, [1, 2]],
-  ['refused', { code: 400, message: 'No' }, [1]],
+  ['refused', { code: 400, message: 'No' }, [1, 2]],
   ['not answered', { drop: true }, [1, 2]],
 ];
 test.each(answers)(

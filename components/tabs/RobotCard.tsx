@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useIsOutdated } from '@/components/remote-control/robot-link';
+import { useRobotNow } from '@/components/robot/known';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
 import { useLargeLetters } from '@/components/theme/letters';
@@ -31,7 +31,7 @@ export function RobotCard({ robot, avatar }: RobotCardProps) {
   const [handOver] = useHandOver();
   const isLarge = useLargeLetters();
   const model = useRobotStore(({ robotModel }) => robotModel);
-  const isHeard = !useIsOutdated();
+  const isHeard = useRobotNow('cloud', ({ sure }) => sure !== 'old');
   const state = robot.robotStatus ?? 0;
   const isOffline = isRobotOfflineState(state);
   const known = isOffline ? '#FF584E' : '#41bcc0';

@@ -27,7 +27,7 @@ export function useCloudStart() {
   const { t } = useAppTranslation();
   const [handOver, isStarting] = useHandOver();
   const [startingId, setStartingId] = useState('');
-  const submitStart = useSubmitStart();
+  const [submitStart] = useSubmitStart();
 
   const start = (task: CleanTaskItem, robotId: string) =>
     handOver(async (ask) => {
@@ -41,10 +41,10 @@ export function useCloudStart() {
       if (!(await ask({ messageLines: resolveAlertMessageLines(question, t) }))) return;
 
       const job = { taskId: task.id };
-      let result = await submitStart(robot, job);
+      let result = await submitStart(ask, robot, job);
       while (!result.started && result.requireReachChargePointConfirm) {
         if (!(await ask({ message: result.message }))) return;
-        result = await submitStart(robot, job, true);
+        result = await submitStart(ask, robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');
       showAppInfoToastV2(result.message || t('t_operation_success'));

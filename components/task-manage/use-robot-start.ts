@@ -19,7 +19,7 @@ export function useRobotStart() {
   const { t } = useAppTranslation();
   const [handOver, isStarting] = useHandOver();
   const [startingId, setStartingId] = useState('');
-  const submitStart = useSubmitStart();
+  const [submitStart] = useSubmitStart();
 
   const start = ({ taskId, taskMode, jobList }: TaskItem) =>
     handOver(async (ask): Promise<undefined> => {
@@ -38,11 +38,11 @@ export function useRobotStart() {
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
       if (!(await ask({ title: 't_task_manage_start_task', messageLines }))) return;
 
-      let result = await submitStart(robot, job);
+      let result = await submitStart(ask, robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const message = result.message || 't_task_manage_charge_point_required_confirm';
         if (!(await ask({ title: 't_tip', message }))) return;
-        result = await submitStart(robot, job, true);
+        result = await submitStart(ask, robot, job, true);
       }
       tellStart(result);
     });

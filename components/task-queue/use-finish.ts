@@ -3,11 +3,12 @@ import { useRef, useState } from 'react';
 import { inRunOrder, type TaskRecord } from '@/api/task';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import { useAppCover } from '@/components/page/use-app-cover';
+import type { Ask } from '@/components/shell/use-hand-over';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
 import { useRobotTaken } from '@/components/shell/use-robot-taken';
-import { submitPlanStartTask } from '@/components/task-start/steps';
 import { tellStart } from '@/components/task-start/tell-start';
+import { useSubmitStart } from '@/components/task-start/use-submit-start';
 import { logFailure } from '@/lib/log';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { numberOr, textOf, toSafeNumber, wordsOf } from '@/lib/values';
@@ -71,8 +72,10 @@ export function useFinish(
   /** Queues that the user knows, or may know, to be stored; at first the one that he has opened. */
   const former = useRef<Queue[]>([]);
   const [isLeaving, setLeaving] = useState(false);
-  const [isSending, setSending] = useState(false);
-  useAppCover(isSending);
+  const [isSaving, setSaving] = useState(false);
+  useAppCover(isSaving);
+  const [submitStart, isStarting] = useSubmitStart();
+  const isSending = isSaving || isStarting;
 
   async function leave() {
     setLeaving(true);
@@ -82,18 +85,12 @@ export function useFinish(
   /** Whether the robot has begun. */
   async function start(taskId: string) {
     const robotTask = mode.start(robot);
-    const submit = async (reachChargePoint: boolean) => {
-      setSending(true);
-      const result = await submitPlanStartTask(robotTask, { taskId }, reachChargePoint);
-      setSending(false);
-      return result;
-    };
-    let result = await submit(false);
+    const ask: Ask = async (question) => (await inFront()) && confirmAppAlert(question);
+    let result = await submitStart(ask, robotTask, { taskId });
     if (!result.started && result.requireReachChargePointConfirm) {
-      if (!(await inFront())) return false;
       const message = result.message || 't_task_manage_charge_point_required_confirm';
-      if (!(await confirmAppAlert({ message }))) return false;
-      result = await submit(true);
+      if (!(await ask({ message }))) return false;
+      result = await submitStart(ask, robotTask, { taskId }, true);
     }
     tellStart(result);
     return result.started;
@@ -112,7 +109,7 @@ export function useFinish(
     if (!isNew && former.current.length === 0) former.current = [opened];
     let savedId = taskId;
     let isSent = false;
-    setSending(true);
+    setSaving(true);
     try {
       const added = unanswered && (await findAdded(mode, robot, record, unanswered));
       savedId ||= added?.taskId ?? '';
@@ -141,7 +138,7 @@ export function useFinish(
       if (savedId) setTaskId(savedId);
       return tellFailure(error, 't_task_queue_save_failed');
     } finally {
-      setSending(false);
+      setSaving(false);
     }
     if (!isNew) {
       showAppSuccessToastV2(t('t_save_success'));

@@ -1,4 +1,6 @@
 import { Realtime_WS } from '@/api/realtime';
+import { DrivenByOther } from '@/components/robot/command';
+import { useInHand } from '@/components/robot/in-hand';
 import { launchSimulators } from '@/simulator/in-test';
 import { switchRemoteControl } from '@/simulator/world/steering';
 import { useAppStore, useRobotStore, useUserStore } from '@/stores';
@@ -13,6 +15,7 @@ import {
 const sim = launchSimulators();
 
 const JOB: StartJob = { planId: '501', taskMode: 2, cleanIntensity: 1 };
+const REACH = { reachChargePoint: true };
 const QUESTION = { taskMode: 1, mapName: 'Lobby' };
 
 /** Of a request, without who asks. */
@@ -46,6 +49,7 @@ function report(haveTaskRunning: boolean) {
 
 beforeEach(async () => {
   sim.world.live = false;
+  useInHand.setState(useInHand.getInitialState(), true);
   jest.spyOn(console, 'warn').mockImplementation();
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
   await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
@@ -76,11 +80,11 @@ test.each(['cloud', 'robot'] as const)('%s: a task ends, then a plan starts', as
     message: expect.stringMatching(/charging point/),
   });
   sim.answer({ path: '/task/planIssued', drop: true, times: 1 });
-  expect(await submitPlanStartTask(start, JOB, true)).toMatchObject({
+  expect(await submitPlanStartTask(start, JOB, REACH)).toMatchObject({
     started: false,
     requireReachChargePointConfirm: false,
   });
-  expect(await submitPlanStartTask(start, JOB, true)).toEqual({
+  expect(await submitPlanStartTask(start, JOB, REACH)).toEqual({
     started: true,
     message: 'Success',
   });
@@ -99,7 +103,7 @@ test.each(['cloud', 'robot'] as const)(
       report(false);
       sim.received.clear();
       sim.answer({ path: '/task/planIssued', ...answer, times: 1 });
-      const result = submitPlanStartTask(MODES[mode].begin(), JOB, true);
+      const result = submitPlanStartTask(MODES[mode].begin(), JOB, REACH);
       await sim.received.until(({ path }) => path === '/task/planIssued');
       setTimeout(report, 2000, true);
       expect(await result).toEqual({ started: true, message: '' });
@@ -110,15 +114,13 @@ test.each(['cloud', 'robot'] as const)(
 test('at the robot a start waits until it has found its place', async () => {
   report(false);
   const start = robotStart();
-  const failure = { message: 'Locating the robot. Please wait...' };
   sim.received.clear();
   useAppStore.getState().setLoading(true);
-  const check = () => checkPlanReachabilityBeforeStart(start, JOB, QUESTION);
-  expect(await check()).toMatchObject({ allowed: false, failure });
-  expect(await submitPlanStartTask(start, JOB)).toMatchObject({ started: false, failure });
+  expect(start.whyNot()).toBe('t_positioning_please_wait');
+  expect(await submitPlanStartTask(start, JOB)).toMatchObject({ started: false });
   expect(sim.received.all).toEqual([]);
   useAppStore.getState().setLoading(false);
-  expect(await check()).toMatchObject({ allowed: true });
+  expect(start.whyNot()).toBeUndefined();
 });
 
 test.each([
@@ -134,13 +136,20 @@ test.each([
   useLocaleRobotStore.getState().updateRobotRealtime({ navStatus: 1 });
   sim.received.clear();
 
-  sim.answer({ path: remote, code: 400, message: 'Not now', times: 1 });
-  expect(await submitPlanStartTask(begin(), job, true)).toMatchObject({ started: false });
-  expect(await submitPlanStartTask(begin(), job, true)).toMatchObject({ started: true });
+  // Somebody else drives.
+  const { failure } = { failure: undefined, ...(await submitPlanStartTask(begin(), job, REACH)) };
+  expect([failure, sim.received.all]).toEqual([expect.any(DrivenByOther), []]);
+  const agreed = { ...REACH, endsDrive: true };
+  expect(await submitPlanStartTask(begin(), job, agreed)).toMatchObject({ started: true });
   const start = kind === 'plan' ? '/task/planIssued' : task;
-  expect(sim.received.all.map(({ path }) => path)).toEqual([remote, remote, start]);
+  expect(sim.received.all.map(({ path }) => path)).toEqual([remote, start]);
   expect(sent(remote)).toMatchObject({ type: '2' });
   expect(robot).toMatchObject({ steering: undefined, state: 2 });
+  // One that refuses to end it gets its task all the same.
+  sim.answer({ path: remote, code: 400, message: 'Not now', times: 1 });
+  switchRemoteControl(robot, 1);
+  await submitPlanStartTask(begin(), job, agreed);
+  expect(sim.received.find(start)).toHaveLength(2);
 });
 
 test('a start is about one robot, which hears nothing once the user has another one', async () => {
@@ -154,8 +163,8 @@ test('a start is about one robot, which hears nothing once the user has another 
   for (const request of [
     start.endTask(),
     start.reach(JOB),
-    start.start(JOB, true),
-    start.start(task, true),
+    start.start(JOB, REACH),
+    start.start(task, REACH),
   ]) {
     await expect(request).rejects.toThrow();
   }
@@ -169,7 +178,7 @@ test('after a gap in the connection a start waits until it is known whose robot 
   sim.world.robots[0]!.userOpenid = 'openid-manager';
   sim.received.clear();
   await start.endTask();
-  await expect(start.start(JOB, true)).rejects.toThrow();
+  await expect(start.start(JOB, REACH)).rejects.toThrow();
   expect(sim.received.all.map(({ path }) => path)).toEqual([
     '/device/taskaction',
     '/device/usestatus',

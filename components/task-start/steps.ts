@@ -8,7 +8,7 @@ import {
   type MessageLineDescriptor,
   type ReachabilityQuestion,
 } from './confirm-message';
-import type { StartJob, TaskStart } from './start';
+import type { StartJob, StartOptions, TaskStart } from './start';
 
 /*
  * The steps from a press on "start" to a robot that works. Each screen puts them together and asks
@@ -88,10 +88,10 @@ async function begins(start: TaskStart, end: Promise<unknown>) {
 async function send(
   start: TaskStart,
   job: StartJob,
-  reachChargePoint: boolean,
+  options: StartOptions,
 ): Promise<PlanStartResult> {
   try {
-    const request = start.start(job, reachChargePoint);
+    const request = start.start(job, options);
     const data = await dataOf(request);
     const message = (await request).message || '';
     if (!START_CONFIRMATION_CODES.includes(data)) return { started: true, message };
@@ -106,14 +106,13 @@ async function send(
   }
 }
 
-/** `reachChargePoint`: the user has agreed to the way over the charging point. */
 export async function submitPlanStartTask(
   start: TaskStart,
   job: StartJob,
-  reachChargePoint = false,
+  options: StartOptions = {},
 ): Promise<PlanStartResult> {
   const wasBusy = start.isBusy();
-  const answer = send(start, job, reachChargePoint);
+  const answer = send(start, job, options);
   // Whoever sees the robot set off may want to stop it, however late it answers.
   if (!wasBusy && (await begins(start, answer))) return { started: true, message: '' };
   return answer;

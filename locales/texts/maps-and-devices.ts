@@ -362,6 +362,20 @@ export const MAPS_AND_DEVICES = {
     'Робот едет сам. Сначала остановите его.',
     '機器人正在自動行駛，請先讓它停下。',
   ],
+  t_robot_records_a_map: [
+    'The robot is recording a map. Please finish that first.',
+    '机器人正在录制地图，请先结束录制。',
+    'ロボットが地図を記録しています。先に記録を終了してください。',
+    'Робот записывает карту. Сначала завершите запись.',
+    '機器人正在錄製地圖，請先結束錄製。',
+  ],
+  t_robot_is_driven: [
+    'Somebody is driving the robot by remote control. That ends with this start, and the robot sets off.',
+    '有人正在遥控驾驶机器人。开始任务会结束遥控，机器人将自动出发。',
+    '誰かがロボットをリモコンで操作しています。開始するとその操作は終了し、ロボットが走り出します。',
+    'Кто-то управляет роботом дистанционно. С запуском управление прервётся, и робот поедет сам.',
+    '有人正在遙控駕駛機器人。開始任務會結束遙控，機器人將自動出發。',
+  ],
   t_cancel_positioning: ['Stop locating', '取消定位', '位置合わせを中止', 'Отменить', '取消定位'],
   t_please_select_device: [
     'Please select a device',

@@ -85,8 +85,9 @@ const emptyRobot = {
   realtime: emptyRealtime,
   meta: emptyMeta,
   productCode: '',
-  /** After how many gaps in the robot's channel its last status came. */
+  /** After how many gaps in the robot's channel its last status came, and when. */
   heardIn: 0,
+  heardAt: Number.NEGATIVE_INFINITY,
 };
 export type LocalRobotState = typeof emptyRobot;
 
@@ -137,9 +138,10 @@ export const useLocaleRobotStore = create<LocalRobotState & LocalRobotActions>((
   setRobotBaseInfo: (patch) => set(({ baseInfo }) => ({ baseInfo: { ...baseInfo, ...patch } })),
   setProductCode: (productCode) => set({ productCode }),
   updateRobotRealtime: (update) =>
-    set(({ realtime, meta, heardIn }) => ({
+    set(({ realtime, meta }) => ({
       // Without a connection it is the app that says what became of the robot.
-      heardIn: update.rawRealtime && Realtime_WS.connected ? Realtime_WS.gaps : heardIn,
+      ...(update.rawRealtime &&
+        Realtime_WS.connected && { heardIn: Realtime_WS.gaps, heardAt: performance.now() }),
       realtime: mergeRealtime(realtime, update),
       meta: overlay(meta, {
         ...(update.rawRealtime !== undefined && { rawRealtime: update.rawRealtime }),

@@ -1,0 +1,107 @@
+import type { ApiResponse } from '@/lib/client';
+import { CanceledRequestError } from '@/lib/http';
+import type { Order } from '@/lib/order';
+import { i18n, type TextKey } from '@/locales';
+import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
+import { endDrive, endGear, handToTask, isDrivenByOther, switching } from './in-hand';
+import { KINDS, type Kind } from './kinds';
+import { robotNow } from './known';
+import { type Gear, links, type Scope } from './links';
+import { type Addressee, enter, type Hand, type OrderOptions } from './orders';
+
+export type { Addressee };
+
+/** Taken at the press. `id`: of the robot that a page is about, where that may be another one by now. */
+export const addressee = (scope: Scope, id = robotNow(scope).id): Addressee => ({
+  scope,
+  id,
+  user: links[scope].user(),
+});
+
+/** More than an answer takes on a line that lives, in ms. */
+const ANSWER_MS = 500;
+
+/** Frames were missed, or may be by now: a colleague may have come without a word. */
+const isInDoubt = (scope: Scope) => {
+  const { channel, read } = links[scope];
+  return read().heardIn !== channel.gaps || channel.unansweredMs > ANSWER_MS;
+};
+
+/** Why it is not this user's to command, as far as the app knows. */
+function whyNotOwn({ scope, id, user }: Addressee): TextKey | undefined {
+  if (!user) return 't_please_login_again';
+  if (!id && scope === 'cloud') return 't_please_select_device';
+  if (links[scope].user() !== user || !links[scope].isOwn(id)) return 't_device_no_longer_used';
+}
+
+/** Whether the robot is still this user's; else he has read that it isn't. */
+export function isStillOwn(to: Addressee): boolean {
+  const reason = whyNotOwn(to);
+  if (reason) showAppInfoToastV2(i18n.t(reason));
+  return !reason;
+}
+
+/** Why the user's robot can't be told such a thing now: for whoever is about to ask, or to open a page. */
+export const whyNot = (scope: Scope, kind: Kind): TextKey | undefined =>
+  KINDS[kind].refuses?.(robotNow(scope));
+
+/** Somebody else drives the robot, and nobody has agreed to end that. */
+export class DrivenByOther extends CanceledRequestError {}
+
+interface CommandOptions extends OrderOptions {
+  /** What it switches by hand; off if the command is that, else on. */
+  hand?: Hand;
+  gear?: Gear;
+  /** The user has agreed to end what somebody else drives. */
+  endsDrive?: boolean;
+}
+
+/**
+ * Tells a robot something: the only way to do so. What can't be told it ends like a cancelled request, as does
+ * what another command takes back; then the user has read why.
+ */
+export async function command<Answer extends ApiResponse<unknown>>(
+  to: Addressee,
+  kind: Kind,
+  request: (order: Order) => Promise<Answer>,
+  { hand, gear, endsDrive = false, ...options }: CommandOptions = {},
+): Promise<Answer> {
+  const { scope, id } = to;
+  const entry = enter(to, kind, hand);
+  const refuse = (reason: TextKey | undefined) => {
+    if (!reason) return;
+    showAppInfoToastV2(i18n.t(reason));
+    throw new CanceledRequestError();
+  };
+  const check = () => {
+    entry.check();
+    refuse(whyNotOwn(to) ?? whyNot(scope, kind));
+  };
+  // A stop, and what goes out when the phone locks, has to leave in this very moment.
+  try {
+    if (KINDS[kind].isForOwner && isInDoubt(scope)) {
+      refuse(whyNotOwn(to));
+      if (!(await links[scope].ask(id))) throw new CanceledRequestError();
+    }
+    check();
+    if (kind === 'start') {
+      if (isDrivenByOther(scope) && !endsDrive) throw new DrivenByOther();
+      await endDrive(to);
+      check();
+    }
+    // It would turn on the way home.
+    if (kind === 'go') endGear(scope);
+    const settle =
+      kind === 'start' ? handToTask(to) : hand && switching(to, hand, kind !== 'off', gear);
+    try {
+      const answer = await request(entry.order(options));
+      settle?.(answer.code === 200);
+      return answer;
+    } catch (error) {
+      settle?.(undefined);
+      throw error;
+    }
+  } finally {
+    entry.leave();
+  }
+}

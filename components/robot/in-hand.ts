@@ -1,0 +1,272 @@
+import { create } from 'zustand';
+import type { ApiResponse } from '@/lib/client';
+import { TransportError } from '@/lib/http';
+import type { Order } from '@/lib/order';
+import { robotNow, useRobotNow } from './known';
+import { type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
+import { type Addressee, enter, type Hand } from './orders';
+import { STOP } from './steering';
+
+/** What this phone has set going by hand. */
+export interface InHand {
+  to: Addressee;
+  /**
+   * "ending": its user has left, and the robot has yet to hear that. "over": it has, and may go on reporting it
+   * for a while.
+   */
+  phase: 'asked' | 'on' | 'ending' | 'over';
+  /** Since when. */
+  at: number;
+  /** The robot has reported the same. */
+  isReported?: boolean;
+  gear?: Gear;
+}
+
+type Hands = Partial<Record<Hand, InHand>>;
+
+export const useInHand = create<Record<Scope, Hands>>(() => ({ cloud: {}, locale: {} }));
+
+const handsOf = (scope: Scope) => useInHand.getState()[scope];
+
+function keep(scope: Scope, hand: Hand, held: InHand | undefined) {
+  useInHand.setState((now) => ({ [scope]: { ...now[scope], [hand]: held } }));
+}
+
+/** How each of them ends, and when nothing is left to end. */
+const ENDS: Record<
+  Hand,
+  {
+    isOver(robot: Pick<RobotWord, 'hasTask' | 'navStatus'>): boolean;
+    tell(held: InHand, order: Order): Promise<ApiResponse<unknown>>;
+  }
+> = {
+  drive: {
+    isOver: ({ navStatus }) => navStatus !== NAV_STATUS.REMOTE,
+    tell: ({ to }, order) => links[to.scope].switchDrive(to.id, false, order),
+  },
+  gear: {
+    // A task takes over what turns.
+    isOver: ({ hasTask }) => hasTask,
+    tell: ({ to, gear }, order) => links[to.scope].stopGear(to.id, gear!, order),
+  },
+};
+
+const markOver = (to: Addressee, hand: Hand) =>
+  keep(to.scope, hand, hand === 'drive' ? { to, phase: 'over', at: performance.now() } : undefined);
+
+/** A robot follows, and says so, within so many ms: from then on its reports decide. */
+const REPORT_TIME = 3000;
+
+/** Compares what is in hand with each new word of the robot. */
+function review(scope: Scope, robot: RobotWord, hadTask: boolean) {
+  const { drive, gear } = handsOf(scope);
+  if (gear && robot.hasTask && !hadTask) keep(scope, 'gear', undefined);
+  if (!drive || drive.phase === 'asked') return;
+  const isOn = robot.navStatus === NAV_STATUS.REMOTE;
+  if (isOn === (drive.phase !== 'over')) {
+    if (!isOn) keep(scope, 'drive', undefined);
+    else if (!drive.isReported) keep(scope, 'drive', { ...drive, isReported: true });
+  } else if (drive.isReported || robot.heardAt - drive.at >= REPORT_TIME) {
+    keep(scope, 'drive', undefined);
+  }
+}
+
+for (const scope of ['cloud', 'locale'] as const) {
+  let last = links[scope].read();
+  links[scope].onWord(() => {
+    const before = last;
+    last = links[scope].read();
+    if (!last.isTold) return;
+    const isNews =
+      last.heardAt !== before.heardAt ||
+      last.navStatus !== before.navStatus ||
+      last.hasTask !== before.hasTask;
+    if (isNews) review(scope, last, before.hasTask && before.id === last.id);
+  });
+}
+
+/** Whether remote control is on, as far as it is known. */
+export function isDriveOn(scope: Scope, { id, navStatus }: RobotWord) {
+  const { drive } = handsOf(scope);
+  const isOwn = drive && drive.phase !== 'asked' && drive.to.id === id;
+  return isOwn ? drive.phase !== 'over' : navStatus === NAV_STATUS.REMOTE;
+}
+
+/** Whether somebody else drives the robot. */
+export function isDrivenByOther(scope: Scope) {
+  const { navStatus, id } = robotNow(scope);
+  return navStatus === NAV_STATUS.REMOTE && handsOf(scope).drive?.to.id !== id;
+}
+
+/** From a try that has failed to the next one, in ms. It doubles: a robot may be away all night. */
+const PAUSE = 3000;
+const LONGEST_PAUSE = 60_000;
+
+/** When this phone has started a task last: until the robot has reported after that, its word is old. */
+const begunAt: Record<Scope, number> = {
+  cloud: Number.NEGATIVE_INFINITY,
+  locale: Number.NEGATIVE_INFINITY,
+};
+
+/** What ends by itself, by way and hand: each stops that. */
+const endings = new Map<string, () => void>();
+
+/**
+ * Ends it for a user who has left. A robot that can't be reached, or refuses, hears it again until it agrees,
+ * unless somebody else has it by then.
+ */
+function end(hand: Hand, left: InHand) {
+  const { to, at, phase } = left;
+  const { scope, id, user } = to;
+  const link = links[scope];
+  const { isOver, tell } = ENDS[hand];
+  const key = `${scope} ${hand}`;
+  endings.get(key)?.();
+  keep(scope, hand, { ...left, phase: 'ending' });
+  const held = () => {
+    const now = handsOf(scope)[hand];
+    return now?.at === at && link.user() === user ? now : undefined;
+  };
+  /** Its start may still be on its way, and come after its end. */
+  let isUncertain = phase === 'asked';
+  /** The newest try counts: an older one may hang on a dead line. */
+  let newest = {};
+  let wait = PAUSE;
+  let timer: ReturnType<typeof setTimeout>;
+
+  /** Gives whether nothing is left to do. */
+  async function tryOnce(known: Parameters<typeof isOver>[0] | undefined, isNewest: () => boolean) {
+    const robot = known ?? (await link.look(id));
+    const own = held();
+    if (!own || !isNewest()) return true;
+    if (!robot) keep(scope, hand, undefined);
+    if (!robot || isOver(robot)) return true;
+    // It may not have heard that of the joystick, either.
+    if (isLate && hand === 'drive') link.steer(id, STOP);
+    isLate = true;
+    const entry = enter(to, 'off', hand);
+    try {
+      const { code } = await tell(own, entry.order({ keepalive: true, silent: true }));
+      // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
+      if (code !== 200) return hand === 'drive' && !known;
+      if (!isUncertain && held()) markOver(to, hand);
+      isUncertain = false;
+      return !held();
+    } finally {
+      entry.leave();
+    }
+  }
+
+  async function attempt(known?: Parameters<typeof isOver>[0]) {
+    clearTimeout(timer);
+    const own = {};
+    newest = own;
+    const isNewest = () => newest === own;
+    const isDone = await tryOnce(known, isNewest).catch(() => false);
+    if (!isNewest()) return;
+    if (isDone || !held()) return stop();
+    timer = setTimeout(attempt, wait);
+    wait = Math.min(2 * wait, LONGEST_PAUSE);
+  }
+
+  const undo = [
+    link.channel.hurry(0),
+    link.channel.on('open', () => {
+      wait = PAUSE;
+      attempt();
+    }),
+  ];
+  function stop() {
+    newest = {};
+    clearTimeout(timer);
+    for (const off of undo) off();
+    endings.delete(key);
+    const now = handsOf(scope)[hand];
+    if (now?.at !== at) return;
+    keep(scope, hand, link.user() === user ? { ...now, phase: 'on' } : undefined);
+  }
+  endings.set(key, stop);
+  // Where no word was missed nothing waits: an app in the background may be frozen at once.
+  const { heardIn, heardAt, hasTask, id: current } = link.read();
+  let isLate = heardIn !== link.channel.gaps;
+  const isSure =
+    !isLate &&
+    (current === id || current === '') &&
+    (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
+  attempt(isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined);
+}
+
+function endHand(scope: Scope, hand: Hand) {
+  const held = handsOf(scope)[hand];
+  if (held?.phase === 'asked' || held?.phase === 'on') end(hand, held);
+}
+
+/** For a user who has come back to his robot: he will leave it again. */
+export function stay({ scope, id }: Addressee) {
+  if (handsOf(scope).drive?.to.id === id) endings.get(`${scope} drive`)?.();
+}
+
+export const endGear = (scope: Scope) => endHand(scope, 'gear');
+
+/** For a user who leaves his robot, or whose phone locks. */
+export function letGo(scope: Scope) {
+  endHand(scope, 'drive');
+  endHand(scope, 'gear');
+}
+
+/** Whoever drives has the robot in hand, also if remote control was on before he came. */
+export function takeOver(to: Addressee) {
+  const { drive } = handsOf(to.scope);
+  if (drive && drive.phase !== 'over' && drive.to.id === to.id) return;
+  keep(to.scope, 'drive', { to, phase: 'on', at: performance.now(), isReported: true });
+}
+
+/**
+ * Before a start: a robot that takes a task under remote control stands, and sets off once that ends. One that
+ * refuses to end it gets its task all the same.
+ */
+export async function endDrive(to: Addressee) {
+  const { scope, id } = to;
+  if (!isDriveOn(scope, robotNow(scope))) return;
+  const entry = enter(to, 'off', 'drive');
+  try {
+    const { code } = await links[scope].switchDrive(id, false, entry.order({ silent: true }));
+    if (code === 200) markOver(to, 'drive');
+  } catch (error) {
+    // Nobody has told of it yet.
+    throw error instanceof TransportError ? new TransportError(error.code, error.message) : error;
+  } finally {
+    entry.leave();
+  }
+}
+
+/** What comes of a command: undefined without an answer. */
+type Settle = (isDone: boolean | undefined) => void;
+
+/** A task is about to begin, and takes over what turns. */
+export function handToTask({ scope }: Addressee): Settle {
+  begunAt[scope] = performance.now();
+  return (isDone) => isDone && keep(scope, 'gear', undefined);
+}
+
+/** Something is being switched by hand. */
+export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear): Settle {
+  const before = handsOf(to.scope)[hand];
+  endings.get(`${to.scope} ${hand}`)?.();
+  if (!isOn) return (isDone) => isDone && markOver(to, hand);
+  const held: InHand = { to, phase: 'asked', at: performance.now(), gear };
+  keep(to.scope, hand, held);
+  return (isDone) => {
+    if (handsOf(to.scope)[hand] !== held) return;
+    const now = { ...held, phase: 'on', at: performance.now() } as const;
+    keep(to.scope, hand, isDone === false ? before : now);
+  };
+}
+
+/** Whether remote control is on, and whether that is about to change by itself. */
+export function useDrive(scope: Scope) {
+  const isEnding = useInHand((now) => now[scope].drive?.phase === 'ending');
+  // Drawn anew with each of its changes, too.
+  useInHand((now) => now[scope].drive);
+  return { isOn: useRobotNow(scope, (robot) => isDriveOn(scope, robot)), isEnding };
+}

@@ -1,0 +1,55 @@
+import { CanceledRequestError } from '@/lib/http';
+import type { Order } from '@/lib/order';
+import { KINDS, type Kind } from './kinds';
+import type { Scope } from './links';
+
+/** The robot that a command is for, and the user who gives it, both of the moment of his press. */
+export interface Addressee {
+  scope: Scope;
+  id: string;
+  user: string;
+}
+
+/** What somebody can set going by hand. */
+export type Hand = 'drive' | 'gear';
+
+export type OrderOptions = Pick<Order, 'keepalive' | 'silent'>;
+
+/** A command that is under way, or waits for its turn. It belongs to its robot, whatever screen has sent it. */
+interface Entry {
+  to: Addressee;
+  kind: Kind;
+  hand?: Hand;
+  abort: AbortController;
+}
+
+const entries = new Set<Entry>();
+
+const isSameRobot = (one: Addressee, other: Addressee) =>
+  one.scope === other.scope && one.id === other.id;
+
+/** Of stops that hang one after another, the first may still arrive, and the newest may find a better line. */
+function dropStop(stops: Entry[]) {
+  if (stops.length > 2) stops[1]!.abort.abort();
+}
+
+/** Takes back what must not arrive after it. */
+export function enter(to: Addressee, kind: Kind, hand?: Hand) {
+  const others = [...entries].filter((other) => isSameRobot(other.to, to));
+  for (const other of others) {
+    const isUndone = kind === 'off' && other.kind !== 'off' && hand && other.hand === hand;
+    if (KINDS[kind].takesBack.includes(other.kind) || isUndone) other.abort.abort();
+  }
+  if (kind === 'stop') dropStop(others.filter((other) => other.kind === 'stop'));
+  const abort = new AbortController();
+  const own: Entry = { to, kind, hand, abort };
+  entries.add(own);
+  return {
+    order: (options: OrderOptions = {}) => ({ ...options, signal: abort.signal }) as Order,
+    /** After each wait: another command may have taken it back. */
+    check() {
+      if (abort.signal.aborted) throw new CanceledRequestError();
+    },
+    leave: () => void entries.delete(own),
+  };
+}

@@ -1,0 +1,14 @@
+declare const leave: unique symbol;
+
+/**
+ * The leave for one command to go out to a robot, with the options of its request. Only the room that
+ * knows the robot gives it: see `command`.
+ */
+export interface Order {
+  readonly [leave]: true;
+  signal: AbortSignal;
+  /** Arrives even when the browser's page closes. */
+  keepalive?: boolean;
+  /** Whatever comes of it, the user hears nothing. */
+  silent?: boolean;
+}
