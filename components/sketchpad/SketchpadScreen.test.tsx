@@ -203,6 +203,27 @@ test('a line that is changed until it is confirmed stays as it was dragged', asy
   await leave();
 });
 
+test('a save takes no correction back that somebody has made meanwhile', async () => {
+  await open();
+  const map = sim.world.maps.find(({ id }) => id === '11')!;
+  await draw(1);
+  await save();
+  const former = picture();
+  Object.assign(map, { drawn: undefined, changed: map.changed + 60_000 });
+  await press('Save');
+  await screen.findByText(/^The map has changed/);
+  await press('Confirm');
+  expect([map.drawn, picture() === former, drawn()]).toEqual([undefined, false, [1]]);
+  await press('Back');
+  await press('Continue editing');
+  for (const x of [2, 3]) {
+    await draw(x);
+    await save();
+  }
+  expect(map.drawn).toBeDefined();
+  await leave();
+});
+
 test('the first picture takes the place of the drawing once it shows', async () => {
   await open();
   const own = picture();

@@ -89,6 +89,11 @@ export function SketchpadScreen() {
     if (!canvas.current || !(await isRobotMapFree(mapId))) return;
     try {
       if (!map.isShown) throw new Error(t('t_sketchpad_export_image_not_ready'));
+      if (await map.hasChanged()) {
+        sketch.markSaved();
+        await map.load();
+        throw new Error(t('t_sketchpad_map_changed_message'));
+      }
       const taken = sketch.takeForSave();
       const form = new FormData();
       form.append('file', await buildFilePart(await canvas.current.exportSnapshotFile()));
@@ -97,6 +102,7 @@ export function SketchpadScreen() {
         throw Object.assign(new Error(answer.message || ''), { code: answer.code });
       }
       sketch.markSaved(taken);
+      map.markSaved();
       showAppSuccessToastV2(answer.message || t('t_sketchpad_save_success'));
     } catch (error) {
       tell('t_sketchpad_save_failed_title', error, 't_sketchpad_save_failed_message');

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { getMapDetail } from '@/api-locale/map';
+import type { LocalRequestOptions } from '@/api-locale/request';
 import { mapImageUri } from '@/components/map-scene/map-image';
 import { reasonOf } from '@/components/page/answers';
 import { TransportError } from '@/lib/http';
@@ -53,28 +54,40 @@ export function useSketchMap(mapId: string) {
     waiting.current = undefined;
   };
 
+  /** The map as the robot has it by now. Rejects with what the user is to read, if anybody knows. */
+  const read = async (options?: LocalRequestOptions) => {
+    const answer = await getMapDetail({ mapId }, options);
+    const map = answer.data?.baseMap;
+    if (answer.code !== 200 || !map?.config) {
+      throw new Error((answer.code !== 200 && answer.message) || t('t_sketchpad_load_map_failed'));
+    }
+    const path = map.config.imagePath || map.mapUrl || '';
+    const version = map.lastUpdated || map.version || null;
+    const uriOf = (address: string) => mapImageUri({ address, version }, baseUrl);
+    return { name: map.mapName ?? '', path, uriOf, ownUri: uriOf(path) };
+  };
+  /** Address of the map's own picture when one was shown or saved here last: another one is somebody else's. */
+  const knownUri = useRef<string | Promise<string>>('');
+
   /**
    * False when a newer load has taken its place; rejects with what the user is to read, if anybody
    * knows. `onShown` is called in one step with the new picture.
    */
   const load = async (path?: string, onShown?: () => void): Promise<boolean> => {
     const signal = getRequestSignal('map');
-    const answer = await getMapDetail({ mapId }, { signal }).catch((error) => {
-      if (!isCanceledRequest(error)) throw error;
+    const map = await read({ signal }).catch((error) => {
+      if (!signal.aborted && !isCanceledRequest(error)) throw error;
     });
-    if (!answer || signal.aborted) return false;
-    const map = answer.data?.baseMap;
-    if (answer.code !== 200 || !map?.config) {
-      throw new Error((answer.code !== 200 && answer.message) || t('t_sketchpad_load_map_failed'));
-    }
-    const ownPath = map.config.imagePath || map.mapUrl || '';
-    const image = { address: path || ownPath, version: map.lastUpdated || map.version || null };
-    const uri = mapImageUri(image, baseUrl);
+    if (!map || signal.aborted) return false;
+    const uri = map.uriOf(path || map.path);
     if (!uri) throw new Error(t('t_sketchpad_load_map_failed'));
-    setPicture({ name: map.mapName ?? '', path: ownPath, uri });
+    setPicture({ name: map.name, path: map.path, uri });
     const isShown = await untilShown(uri, onShown);
     if (signal.aborted) return false;
-    if (isShown) return true;
+    if (isShown) {
+      knownUri.current = map.ownUri;
+      return true;
+    }
     // The former one stays.
     setPicture((held) => ({ ...held, uri: shown.current }));
     throw new Error();
@@ -95,6 +108,16 @@ export function useSketchMap(mapId: string) {
     hasPicture: () => shown.current !== '',
     baseUrl,
     load: (...how: Parameters<typeof load>) => latest.current(...how),
+    /** Somebody else has given the map another picture. */
+    hasChanged: async () => (await read()).ownUri !== (await knownUri.current),
+    /** The map's picture is now the one that was saved here. */
+    markSaved() {
+      const former = knownUri.current;
+      knownUri.current = read({ silent: true }).then(
+        ({ ownUri }) => ownUri,
+        () => former,
+      );
+    },
     onImage,
   };
 }

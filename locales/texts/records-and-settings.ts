@@ -839,6 +839,13 @@ export const RECORDS_AND_SETTINGS = {
     'Не удалось сохранить рисунок. Повторите попытку.',
     '無法儲存繪製內容，請重試。',
   ],
+  t_sketchpad_map_changed_message: [
+    'The map has changed in the meantime. Your drawing now lies over the new map. Check it, then save once more.',
+    '地图在此期间已更新，绘制内容现叠加在新地图上。请检查后再次保存。',
+    'マップが更新されました。描いた内容は新しいマップに重なっています。確認して、もう一度保存してください。',
+    'Карта тем временем изменилась. Рисунок теперь лежит поверх новой карты. Проверьте его и сохраните ещё раз.',
+    '地圖在此期間已更新，繪製內容現疊加在新地圖上。請檢查後再次儲存。',
+  ],
   t_sketchpad_export_image_not_ready: [
     'The map image is still loading. Please try again shortly.',
     '地图图片尚未加载完成，请稍后重试。',
