@@ -11,4 +11,6 @@ export interface Order {
   keepalive?: boolean;
   /** Whatever comes of it, the user hears nothing. */
   silent?: boolean;
+  /** False: the caller shows a refusal itself. */
+  showBusinessError?: boolean;
 }

@@ -27,11 +27,15 @@ const isInDoubt = (scope: Scope) => {
   return read().heardIn !== channel.gaps || channel.unansweredMs > ANSWER_MS;
 };
 
-/** Why it is not this user's to command, as far as the app knows. */
-function whyNotOwn({ scope, id, user }: Addressee): TextKey | undefined {
+/**
+ * Why it is not this user's to command, as far as the app knows. What he has begun he may end, whosever robot
+ * it is by now.
+ */
+function whyNotOwn({ scope, id, user }: Addressee, kind?: Kind): TextKey | undefined {
   if (!user) return 't_please_login_again';
   if (!id && scope === 'cloud') return 't_please_select_device';
-  if (links[scope].user() !== user || !links[scope].isOwn(id)) return 't_device_no_longer_used';
+  const isOwn = kind === 'end' || links[scope].isOwn(id);
+  if (links[scope].user() !== user || !isOwn) return 't_device_no_longer_used';
 }
 
 /** Whether the robot is still this user's; else he has read that it isn't. */
@@ -75,7 +79,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
   };
   const check = () => {
     entry.check();
-    refuse(whyNotOwn(to) ?? whyNot(scope, kind));
+    refuse(whyNotOwn(to, kind) ?? whyNot(scope, kind));
   };
   // A stop, and what goes out when the phone locks, has to leave in this very moment.
   try {

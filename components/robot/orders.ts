@@ -13,7 +13,7 @@ export interface Addressee {
 /** What somebody can set going by hand. */
 export type Hand = 'drive' | 'gear';
 
-export type OrderOptions = Pick<Order, 'keepalive' | 'silent'>;
+export type OrderOptions = Pick<Order, 'keepalive' | 'silent' | 'showBusinessError'>;
 
 /** A command that is under way, or waits for its turn. It belongs to its robot, whatever screen has sent it. */
 interface Entry {
