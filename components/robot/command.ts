@@ -38,16 +38,21 @@ function whyNotOwn({ scope, id, user }: Addressee, kind?: Kind): TextKey | undef
   if (links[scope].user() !== user || !isOwn) return 't_device_no_longer_used';
 }
 
-/** Whether the robot is still this user's; else he has read that it isn't. */
-export function isStillOwn(to: Addressee): boolean {
-  const reason = whyNotOwn(to);
+/** Whether nothing speaks against it; else the user has read what does. */
+function isFine(reason: TextKey | undefined): boolean {
   if (reason) showAppInfoToastV2(i18n.t(reason));
   return !reason;
 }
 
+/** Whether the robot is still this user's; else he has read that it isn't. */
+export const isStillOwn = (to: Addressee) => isFine(whyNotOwn(to));
+
 /** Why the user's robot can't be told such a thing now: for whoever is about to ask, or to open a page. */
 export const whyNot = (scope: Scope, kind: Kind): TextKey | undefined =>
   KINDS[kind].refuses?.(robotNow(scope));
+
+/** Whether it can be told it; else the user has read why not. */
+export const canBeTold = (scope: Scope, kind: Kind) => isFine(whyNot(scope, kind));
 
 /** Somebody else drives the robot, and nobody has agreed to end that. */
 export class DrivenByOther extends CanceledRequestError {}
@@ -58,6 +63,8 @@ interface CommandOptions extends OrderOptions {
   gear?: Gear;
   /** The user has agreed to end what somebody else drives. */
   endsDrive?: boolean;
+  /** What speaks against this one beside its kind. */
+  refuses?(): TextKey | undefined;
 }
 
 /**
@@ -68,18 +75,16 @@ export async function command<Answer extends ApiResponse<unknown>>(
   to: Addressee,
   kind: Kind,
   request: (order: Order) => Promise<Answer>,
-  { hand, gear, endsDrive = false, ...options }: CommandOptions = {},
+  { hand, gear, endsDrive = false, refuses, ...options }: CommandOptions = {},
 ): Promise<Answer> {
   const { scope, id } = to;
   const entry = enter(to, kind, hand);
   const refuse = (reason: TextKey | undefined) => {
-    if (!reason) return;
-    showAppInfoToastV2(i18n.t(reason));
-    throw new CanceledRequestError();
+    if (!isFine(reason)) throw new CanceledRequestError();
   };
   const check = () => {
     entry.check();
-    refuse(whyNotOwn(to, kind) ?? whyNot(scope, kind));
+    refuse(whyNotOwn(to, kind) ?? whyNot(scope, kind) ?? refuses?.());
   };
   // A stop, and what goes out when the phone locks, has to leave in this very moment.
   try {
