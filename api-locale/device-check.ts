@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { get, put } from './verbs';
 
 type Section = Record<string, unknown> | null;
@@ -28,38 +29,45 @@ export interface LaserCalibration {
   calibrationValue?: number | null;
 }
 
-export const startChecking = () => get<SelfCheckReport | null>('/robot/autoSelfCheck');
+export const startChecking = (order: Order) =>
+  get<SelfCheckReport | null>('/robot/autoSelfCheck', {}, order);
 
-/** The next press has to stop what may run: it waits 5 s at most, and no alert comes over it. */
-const SWITCH = { timeout: 5000, noNetworkAlert: true };
+/** No alert comes over what stops a part. */
+const SWITCH = { noNetworkAlert: true };
 
 /** Which `motorType` is which motor depends on the robot's model. */
-export const motorSelfCheck = (params: {
-  motorType: number;
-  enable: boolean;
-  /** For a pump that runs both ways. */
-  isForward?: boolean;
-}) => get('/robot/motorSelfCheck', params, SWITCH);
+export const motorSelfCheck = (
+  params: {
+    motorType: number;
+    enable: boolean;
+    /** For a pump that runs both ways. */
+    isForward?: boolean;
+  },
+  order: Order,
+) => get('/robot/motorSelfCheck', params, { ...SWITCH, ...order });
 
 /** Answers once the lights have shown all their colours. */
-export const lightSelfCheck = () => get('/robot/manualLightSelfCheck', {}, { timeout: 50_000 });
+export const lightSelfCheck = (order: Order) =>
+  get('/robot/manualLightSelfCheck', {}, { timeout: 50_000, ...order });
 
-export const getSpeaker = () => get('/robot/speaker');
+export const getSpeaker = (order: Order) => get('/robot/speaker', {}, order);
 
 /** `tofType` 0 is the lower camera, 1 the upper one. */
-export const tofChecking = (params: { tofType: 0 | 1 }) =>
-  get<CameraCalibration | null>('/robot/calibration', params);
+export const tofChecking = (params: { tofType: 0 | 1 }, order: Order) =>
+  get<CameraCalibration | null>('/robot/calibration', params, order);
 
-export const getLineLaserCalibration = () =>
-  get<{ lineLaserCalibrationValue?: unknown } | null>('/robot/lineLaserCalibration');
+export const getLineLaserCalibration = (order: Order) =>
+  get<{ lineLaserCalibrationValue?: unknown } | null>('/robot/lineLaserCalibration', {}, order);
 
 /** `sensorType` 0 is in the clean water tank, 1 in the other. */
-export const getCheckWaterBox = (params: { sensorType: 0 | 1 }) =>
-  get('/robot/calibration/waterSensor', params);
+export const getCheckWaterBox = (params: { sensorType: 0 | 1 }, order: Order) =>
+  get('/robot/calibration/waterSensor', params, order);
 
 /** The robot takes the time from the internet. */
-export const getTimeAligned = () => put('/robot/sysClock');
+export const getTimeAligned = (order: Order) => put('/robot/sysClock', undefined, order);
 
 /** Turns a part of the base station on or off. */
-export const getBaseStationControl = (params: { componentType: number; enable: boolean }) =>
-  get('/robot/baseStationControl', params, SWITCH);
+export const getBaseStationControl = (
+  params: { componentType: number; enable: boolean },
+  order: Order,
+) => get('/robot/baseStationControl', params, { ...SWITCH, ...order });

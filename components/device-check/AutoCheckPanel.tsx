@@ -4,6 +4,7 @@ import { startChecking } from '@/api-locale/device-check';
 import { FormButton } from '@/components/form/FormButton';
 import { dataOf, tellFailure } from '@/components/page/answers';
 import { PageFoot } from '@/components/page/PageFoot';
+import { addressee, command } from '@/components/robot/command';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -25,7 +26,7 @@ export function AutoCheckPanel({ cards }: { cards: AutoCheckItem[][] }) {
   async function check() {
     setResults('awaited');
     try {
-      const found = readReport(await dataOf(startChecking()));
+      const found = readReport(await dataOf(command(addressee('locale'), 'set', startChecking)));
       setResults(new Map(cards.flat().map((item) => [item, item.judge(found)])));
     } catch (error) {
       setResults('none');

@@ -1,5 +1,6 @@
 import { useRef, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
+import { addressee } from '@/components/robot/command';
 import { SettingActionButton } from '@/components/robot-settings/rows';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -32,15 +33,14 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   const text = useLiveText(() => item.text(...read()));
   const label = resolveI18nText(text, t);
   const spoken = [t(item.name), ...(item.position ? [t(item.position)] : []), label];
-  const lastRun = useRef<object>(undefined);
+  const newest = useRef<object>(undefined);
   const run = async () => {
     const own = {};
-    lastRun.current = own;
-    const isOn = await item.run?.(...read());
-    // A start may answer after the stop that followed it.
-    if (isOn === undefined || lastRun.current !== own) return;
-    setPartOn(part, isOn, lastReport());
-    return isOn;
+    newest.current = own;
+    const isOn = await item.run?.(addressee('locale'), ...read());
+    const isSwitch = item.reportsOn && typeof isOn === 'boolean';
+    // What was pressed before may be answered later.
+    if (isSwitch && newest.current === own) setPartOn(part, isOn, lastReport());
   };
   return (
     <CheckRow item={item}>
@@ -65,27 +65,13 @@ interface CommandButtonProps {
   spokenLabel: string;
   /** It stops the part. */
   always: boolean;
-  /** Gives whether the part may run by now. */
-  run: () => Promise<boolean | undefined>;
+  run: () => Promise<void>;
 }
 
 function CommandButton({ run, ...looks }: CommandButtonProps) {
-  /** A stop was pressed once more: it follows one without an answer. */
-  const again = useRef(false);
-  const [press, busy] = useSingleFlight(async () => {
-    do again.current = false;
-    while ((await run()) && again.current);
-  });
-  return (
-    <SettingActionButton
-      {...looks}
-      pending={busy}
-      onPress={() => {
-        again.current = busy;
-        press();
-      }}
-    />
-  );
+  const [press, busy] = useSingleFlight(run);
+  // Only a stop can be pressed again meanwhile.
+  return <SettingActionButton {...looks} pending={busy} onPress={busy ? run : press} />;
 }
 
 /** Each is a record of its own. */

@@ -7,11 +7,12 @@ import {
   tofChecking,
 } from '@/api-locale/device-check';
 import { isAccepted } from '@/components/page/answers';
+import { type Addressee, command } from '@/components/robot/command';
+import { tellOutcome } from '@/components/robot/outcome';
 import { toSafeNumber } from '@/lib/values';
 import { composedKey, i18n, type TextKey } from '@/locales';
 import { confirmAppAlert, showAppAlert } from '@/stores/feedback/alert';
 import { isRecord } from '@/stores/locale/readers';
-import { command } from './command';
 import { at, type Place } from './items';
 
 const tell = (title: TextKey, lines: string[]) =>
@@ -55,13 +56,12 @@ function cameraResult(found: CameraCalibration | null): string[] {
 }
 
 /** `distance` to a wall, in centimetres. */
-export const calibrateCamera = (tofType: 0 | 1, distance: number) => async () => {
+export const calibrateCamera = (tofType: 0 | 1, distance: number) => async (to: Addressee) => {
   const message = i18n.t('t_device_check_tof_calibration_confirm_message', { val: distance });
-  if (!(await confirmAppAlert({ message }))) return false;
-  const request = tofChecking({ tofType });
-  if (!(await isAccepted(request, 't_action_failed'))) return false;
+  if (!(await confirmAppAlert({ message }))) return;
+  const request = command(to, 'set', (order) => tofChecking({ tofType }, order));
+  if (!(await isAccepted(request))) return;
   tell('t_tip', cameraResult((await request).data));
-  return true;
 };
 
 const LASER_ERRORS: Record<number, TextKey> = {
@@ -78,11 +78,11 @@ function laserResult(found: unknown): string {
 }
 
 /** `lasers`: which of the robot's list is where. */
-export const calibrateLasers = (lasers: { [At in Place]?: number }) => async () => {
+export const calibrateLasers = (lasers: { [At in Place]?: number }) => async (to: Addressee) => {
   const message = i18n.t('t_linear_laser_text', { value: 1 });
-  if (!(await confirmAppAlert({ message }))) return false;
-  const request = getLineLaserCalibration();
-  if (!(await isAccepted(request, 't_action_failed'))) return false;
+  if (!(await confirmAppAlert({ message }))) return;
+  const request = command(to, 'set', getLineLaserCalibration);
+  if (!(await isAccepted(request))) return;
   const values = (await request).data?.lineLaserCalibrationValue;
   tell(
     't_device_check_item_line_laser',
@@ -91,14 +91,15 @@ export const calibrateLasers = (lasers: { [At in Place]?: number }) => async () 
       return `${i18n.t(at(place as Place))}：${laserResult(found)}`;
     }),
   );
-  return true;
 };
 
-export const calibrateWaterSensor = (sensorType: 0 | 1, message: TextKey) => async () =>
-  (await confirmAppAlert({ message })) && command(getCheckWaterBox({ sensorType }));
+export const calibrateWaterSensor =
+  (sensorType: 0 | 1, message: TextKey) => async (to: Addressee) =>
+    (await confirmAppAlert({ message })) &&
+    tellOutcome(command(to, 'set', (order) => getCheckWaterBox({ sensorType }, order)));
 
-export const setClock = async () =>
+export const setClock = async (to: Addressee) =>
   (await confirmAppAlert({
     title: 't_device_check_time_sync_title',
     message: 't_device_check_time_sync_confirm',
-  })) && command(getTimeAligned());
+  })) && tellOutcome(command(to, 'set', getTimeAligned));

@@ -1,4 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
+import { Realtime_WS } from '@/api-locale/realtime';
 import { openApp, press, pressReady } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { i18n } from '@/locales';
@@ -22,6 +23,7 @@ const report = (chassis: object, station: object = {}, robotState = CHARGING) =>
   act(async () => {
     const chassisStatus = { ...chassis };
     useLocaleRobotStore.getState().updateRobotRealtime({ chassisStatus, robotState });
+    useLocaleRobotStore.setState({ heardIn: Realtime_WS.gaps });
     useBaseStation.getState().updateBusinessStatus(station);
     useBaseStation.getState().updateStatus(station);
   });
@@ -258,7 +260,7 @@ test('whoever presses a stop again is heard, though the first one hangs', async 
   await press('Roller brush motor, Disable');
   await waitFor(() => expect(sent()).toEqual(['false']));
   await press('Roller brush motor, Disable');
-  await screen.findByRole('button', { name: 'Roller brush motor, Enable' }, { timeout: 6000 });
+  await screen.findByRole('button', { name: 'Roller brush motor, Enable' });
   expect(sent()).toEqual(['false', 'false']);
 });
 

@@ -1,10 +1,13 @@
 import { getSpeaker, lightSelfCheck, motorSelfCheck } from '@/api-locale/device-check';
+import { type Addressee, command } from '@/components/robot/command';
+import { tellOutcome } from '@/components/robot/outcome';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
+import { pause } from '@/lib/pause';
 import type { TextKey } from '@/locales';
 import type { BaseStationBusinessStatus } from '@/stores/locale/base-station-store';
 import type { RobotRecord } from '@/stores/locale/readers';
 import { calibrateCamera, calibrateLasers, setClock } from './calibrations';
-import { command } from './command';
 import { at, type CheckItem } from './items';
 
 /** What labels, values and commands go by. */
@@ -29,7 +32,7 @@ export interface ManualCheckItem extends CheckItem {
    */
   text(robot: LiveRobot, isOn: boolean): string;
   /** Makes it a button. Tells the user how it ended; a switch gives whether the part is on, if that is new. */
-  run?(robot: LiveRobot, isOn: boolean): Promise<boolean | undefined>;
+  run?(to: Addressee, robot: LiveRobot, isOn: boolean): Promise<unknown>;
 }
 
 export const chassisFlag =
@@ -53,23 +56,34 @@ export const LIFT: Labels = ['t_device_check_action_descend', 't_device_check_ac
 export const STOPS: readonly string[] = [TURN[0], LIFT[0]];
 const PRESSED: Labels = ['t_device_check_pressed', 't_device_check_released'];
 
+/** So long, in ms, a start may take: then the part may run, and the next press has to stop it. */
+const PATIENCE = 5000;
+
+/** `part`: what the robot calls it, whatever rows are about it. */
 export const toggle = (
+  part: string,
   reportsOn: Flag,
-  turn: (enable: boolean) => Promise<ApiResponse>,
+  turn: (enable: boolean, order: Order) => Promise<ApiResponse>,
   [on, off] = TURN,
 ) => ({
   reportsOn,
   text: (_: LiveRobot, isOn: boolean) => (isOn ? on : off),
-  async run(_: LiveRobot, isOn: boolean) {
-    const isDone = await command(turn(!isOn));
-    if (isDone === false) return;
-    // What may run counts as on: somebody stands beside it, and the next press has to stop it.
-    return !isOn || isDone === undefined;
+  async run(to: Addressee, _: LiveRobot, isOn: boolean) {
+    const isDone = tellOutcome(
+      command(to, isOn ? 'off' : 'set', (order) => turn(!isOn, order), { part }),
+    );
+    if (isOn) return (await isDone) ? false : undefined;
+    return (await Promise.race([isDone, pause(PATIENCE)])) !== false || undefined;
   },
 });
 
 export const motor = (motorType: number, isOn: Flag, labels?: Labels) =>
-  toggle(isOn, (enable) => motorSelfCheck({ motorType, enable }), labels);
+  toggle(
+    `motor ${motorType}`,
+    isOn,
+    (enable, order) => motorSelfCheck({ motorType, enable }, order),
+    labels,
+  );
 
 /** One pump that runs both ways. */
 export function pump(motorType: number): ManualCheckItem[] {
@@ -77,8 +91,9 @@ export function pump(motorType: number): ManualCheckItem[] {
   const isReverse = chassisFlag('enableMotorWaterReserveOpen');
   const way = (isForward: boolean) =>
     toggle(
+      `motor ${motorType}`,
       (robot) => isRunning(robot) && isReverse(robot) !== isForward,
-      (enable) => motorSelfCheck({ motorType, enable, isForward }),
+      (enable, order) => motorSelfCheck({ motorType, enable, isForward }, order),
     );
   return [
     { name: 't_device_check_item_peristaltic_pump_forward', ...way(true) },
@@ -105,7 +120,7 @@ const handSwitch = (field: string, name: TextKey): ManualCheckItem => ({
 
 export const calibration = (
   name: TextKey,
-  run: () => Promise<boolean | undefined>,
+  run: ManualCheckItem['run'],
   needs?: string,
 ): ManualCheckItem => ({ name, needs, text: () => 't_device_check_action_calibrate', run });
 
@@ -128,12 +143,12 @@ export const LIGHTS_AND_SOUND: ManualCheckItem[] = [
   {
     name: 't_device_check_item_light_color_check',
     text: () => 't_device_check_action_carousel',
-    run: () => command(lightSelfCheck()),
+    run: (to) => tellOutcome(command(to, 'set', lightSelfCheck)),
   },
   {
     name: 't_device_check_item_speaker',
     text: () => 't_device_check_action_play',
-    run: () => command(getSpeaker()),
+    run: (to) => tellOutcome(command(to, 'set', getSpeaker)),
   },
 ];
 

@@ -41,8 +41,8 @@ const after = (
   { run, ...item }: Required<Pick<ManualCheckItem, 'run'>> & ManualCheckItem,
 ): ManualCheckItem => ({
   ...item,
-  async run(robot, isOn) {
-    if (isReady(robot)) return run(robot, isOn);
+  async run(to, robot, isOn) {
+    if (isReady(robot)) return run(to, robot, isOn);
     showAppWarningToastV2(i18n.t(hint));
   },
 });
@@ -57,8 +57,9 @@ const stationPart = (name: TextKey, componentType: number, field: StationFlag) =
     {
       name,
       ...toggle(
+        `station ${componentType}`,
         ({ station }) => station[field] === true,
-        (enable) => getBaseStationControl({ componentType, enable }),
+        (enable, order) => getBaseStationControl({ componentType, enable }, order),
       ),
     },
   );
@@ -70,8 +71,9 @@ const BASE_STATION: ManualCheckItem[] = [
     {
       name: 't_device_check_item_base_station_bluetooth',
       ...toggle(
+        'station 0',
         ({ station }) => station.bluetoothConnect === true,
-        (enable) => getBaseStationControl({ componentType: 0, enable }),
+        (enable, order) => getBaseStationControl({ componentType: 0, enable }, order),
         ['t_device_check_disconnect', 't_join'],
       ),
     },

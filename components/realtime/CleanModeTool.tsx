@@ -5,6 +5,7 @@ import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears
 import { addressee, command } from '@/components/robot/command';
 import { letGo, useInHand } from '@/components/robot/in-hand';
 import { useRobotNow } from '@/components/robot/known';
+import { tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
 import { pause } from '@/lib/pause';
@@ -13,7 +14,6 @@ import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
 import { keepStopFree } from '@/stores/feedback/toasts';
 import type { RealtimeMode } from './mode';
-import { tellOutcome } from './outcome';
 
 /** So long, in ms, a gear that gets no answer can't be pressed again: it may turn, and has to stop. */
 const PATIENCE = 5000;

@@ -1,11 +1,11 @@
 import { useLayoutEffect, useState } from 'react';
 import { type Addressee, command } from '@/components/robot/command';
 import { useRobotNow } from '@/components/robot/known';
+import { tellOutcome } from '@/components/robot/outcome';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { pause } from '@/lib/pause';
 import type { RealtimeMode } from './mode';
-import { tellOutcome } from './outcome';
 import { commandedState, isStop, type TaskCommand, unheardStateOf } from './task-actions';
 
 /**

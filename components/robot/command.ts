@@ -61,6 +61,8 @@ interface CommandOptions extends OrderOptions {
   /** What it switches by hand; off if the command is that, else on. */
   hand?: Hand;
   gear?: Gear;
+  /** What else it switches: no start of that goes out after its stop. */
+  part?: string;
   /** The user has agreed to end what somebody else drives. */
   endsDrive?: boolean;
   /** What speaks against this one beside its kind. */
@@ -75,10 +77,10 @@ export async function command<Answer extends ApiResponse<unknown>>(
   to: Addressee,
   kind: Kind,
   request: (order: Order) => Promise<Answer>,
-  { hand, gear, endsDrive = false, refuses, ...options }: CommandOptions = {},
+  { hand, gear, part, endsDrive = false, refuses, ...options }: CommandOptions = {},
 ): Promise<Answer> {
   const { scope, id } = to;
-  const entry = enter(to, kind, hand);
+  const entry = enter(to, kind, hand ?? part);
   const refuse = (reason: TextKey | undefined) => {
     if (!isFine(reason)) throw new CanceledRequestError();
   };

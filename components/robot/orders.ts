@@ -19,7 +19,8 @@ export type OrderOptions = Pick<Order, 'keepalive' | 'silent' | 'showBusinessErr
 interface Entry {
   to: Addressee;
   kind: Kind;
-  hand?: Hand;
+  /** What it switches on or off: a `Hand`, or a part of the robot. */
+  part?: string;
   abort: AbortController;
 }
 
@@ -34,15 +35,17 @@ function dropStop(stops: Entry[]) {
 }
 
 /** Takes back what must not arrive after it. */
-export function enter(to: Addressee, kind: Kind, hand?: Hand) {
+export function enter(to: Addressee, kind: Kind, part?: string) {
   const others = [...entries].filter((other) => isSameRobot(other.to, to));
   for (const other of others) {
-    const isUndone = kind === 'off' && other.kind !== 'off' && hand && other.hand === hand;
+    const isUndone = kind === 'off' && other.kind !== 'off' && part && other.part === part;
     if (KINDS[kind].takesBack.includes(other.kind) || isUndone) other.abort.abort();
   }
-  if (kind === 'stop') dropStop(others.filter((other) => other.kind === 'stop'));
+  if (kind === 'stop' || kind === 'off') {
+    dropStop(others.filter((other) => other.kind === kind && other.part === part));
+  }
   const abort = new AbortController();
-  const own: Entry = { to, kind, hand, abort };
+  const own: Entry = { to, kind, part, abort };
   entries.add(own);
   return {
     order: (options: OrderOptions = {}) => ({ ...options, signal: abort.signal }) as Order,
