@@ -628,6 +628,24 @@ test('locale: the elevators of a point are read first, and outlast a cancelled e
   expect((await savedOnce()).json.elevatorIds).toEqual(['E2']);
 });
 
+test('locale: a lift stays where a colleague has moved it, whoever looks at it or chooses its elevators', async () => {
+  await open('locale');
+  const lift = sim.world.points.find(({ id }) => id === '803')!;
+  lift.x = 1;
+  await choose('803');
+  await press('Done');
+  await waitFor(() => expect(sceneManager.selectedPointId).toBeNull());
+  await mapIsThere();
+  expect(saved()).toEqual([]);
+
+  lift.x = 2;
+  await choose('803');
+  await press('Lift A', 'checkbox');
+  sim.answer({ path: '/map/points', code: 200, data: null, times: 1 });
+  await press('Done');
+  expect((await savedOnce()).json).toMatchObject({ position: { x: 2 }, elevatorIds: ['E2'] });
+});
+
 test('locale: a point is deleted on the robot at once, a new one without a word', async () => {
   await open('locale');
   await press('Lift Point');

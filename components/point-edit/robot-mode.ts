@@ -20,7 +20,7 @@ import { PointType } from '@/config/point-types';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
-import { robotPointConverters } from '@/src/skiav1/converters/points';
+import { hasPlace, robotPointConverters } from '@/src/skiav1/converters/points';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
 import { isNewItem } from '@/src/skiav1/graphics/ids';
 import type { PointViewModel } from '@/src/skiav1/graphics/types';
@@ -33,18 +33,33 @@ import { useFeatureFlag } from '@/stores/locale/robot-store';
 import type { PointEditMode } from './mode';
 import { elevatorsOf, findSelected, foundPile, knowsElevators, NO_PILE } from './point-rules';
 
-/** A charging point stands where the robot has found its pile, wherever it was drawn. */
-function toRequest(point: PointViewModel, mapId: string, pile?: FoundPile): MarkPoint {
+/** `place`: where it stands, wherever it was drawn. */
+function toRequest(point: PointViewModel, mapId: string, place?: FoundPile): MarkPoint {
   const { pointId, pointName, pointType, position, orientation } =
     robotPointConverters.pointViewModelToBackend(point);
   return {
     mapId,
-    pointId: pile?.pointId || (isNewItem(pointId) ? '' : pointId),
+    pointId: place?.pointId || (isNewItem(pointId) ? '' : pointId),
     pointName,
     pointType,
-    position: { ...(pile?.position ?? position), z: 0 },
-    orientation: pile?.orientation ?? orientation,
+    position: { ...(place?.position ?? position), z: 0 },
+    orientation: place?.orientation ?? orientation,
   };
+}
+
+/** Elevators of points as the robot has them: any other list is the user's choice. */
+const storedElevators = new WeakSet<string[]>();
+const hasChosenElevators = ({ elevatorIds }: PointViewModel) =>
+  elevatorIds !== undefined && !storedElevators.has(elevatorIds);
+
+async function readElevators(pointId: string, signal?: AbortSignal) {
+  const read = async () =>
+    recordsOf((await dataOf(getElevatorPoint({ pointId }, { signal })))?.elevatorIds);
+  const first = await read();
+  // A stored point has at least one.
+  const elevatorIds = first.length > 0 ? first : await read();
+  storedElevators.add(elevatorIds);
+  return elevatorIds;
 }
 
 /** Reads the elevators of the selected point, which the robot's list of points leaves out. */
@@ -58,10 +73,9 @@ function useElevatorReader(run: (action: () => void) => void) {
     if (!unread) return;
     const abort = new AbortController();
     const { signal } = abort;
-    dataOf(getElevatorPoint({ pointId: unread }, { signal })).then(
-      (data) => {
+    readElevators(unread, signal).then(
+      (elevatorIds) => {
         if (signal.aborted) return;
-        const elevatorIds = recordsOf(data?.elevatorIds);
         run(() => usePointStore.getState().updatePoint(unread, { elevatorIds }));
       },
       (error) => {
@@ -114,22 +128,41 @@ export const robotPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     useElevatorReader(scene.run);
     const selected = () => findSelected(usePointStore.getState());
+    const readPoints = () => listOf(getMapPoints({ mapId, pointTypes: SHOWN_POINTS.join() }));
     const [storeOnce, findStored] = useStoreOnce(async () => {
       const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
-      return (await listOf(getMapPoints({ mapId, pointTypes: SHOWN_POINTS.join() })))
+      return (await readPoints())
         .filter(({ pointId }) => !known.has(pointId))
         .map(({ pointId, position }) => ({ id: pointId, places: [position] }));
     });
 
-    function store(point: PointViewModel, pile?: FoundPile) {
-      const body = toRequest(point, mapId, pile);
-      const { elevatorIds = [] } = point;
-      const send = (pointId: string) =>
-        elevatorsOf(point.pointType)
-          ? saveElevatorPoint({ ...body, pointId, elevatorIds })
-          : saveMarkPoint({ ...body, pointId });
+    function hasMoved({ pointId, x, y, angle }: PointViewModel) {
+      const loaded = robotMaps.toPointViewModels(scene.pointRecords);
+      const before = loaded.find((point) => point.pointId === pointId);
+      return before?.x !== x || before.y !== y || before.angle !== angle;
+    }
+
+    /** Where the robot has it by now. What one read lacks may be there all the same. */
+    async function readPlace({ pointId }: PointViewModel) {
+      const read = async () =>
+        (await readPoints()).find((record) => record.pointId === pointId && hasPlace(record));
+      return (await read()) ?? (await read());
+    }
+
+    /** What the user has left alone goes out as the robot has it by now. */
+    async function store(point: PointViewModel, pile?: FoundPile) {
+      const { pointId, pointType } = point;
+      const place = pile ?? (hasMoved(point) ? undefined : await readPlace(point));
+      const elevatorIds =
+        elevatorsOf(pointType) &&
+        (hasChosenElevators(point) ? point.elevatorIds : await readElevators(pointId));
+      const body = toRequest(point, mapId, place);
+      const send = (id: string) =>
+        elevatorIds
+          ? saveElevatorPoint({ ...body, pointId: id, elevatorIds })
+          : saveMarkPoint({ ...body, pointId: id });
       if (body.pointId) return send(body.pointId);
-      const item = { id: point.pointId, places: [body.position] };
+      const item = { id: pointId, places: [body.position] };
       return storeOnce([item], (idOf) => send(idOf(item.id)));
     }
 
@@ -162,11 +195,14 @@ export const robotPointEdit: PointEditMode = {
         if (isFound && !(await confirmAppAlert({ title: 't_tip', message }))) return;
 
         await lock.run(async () => {
+          // Of what he has only looked at, nothing is stored.
+          if (!isFound && !hasMoved(point) && !hasChosenElevators(point)) return refresh(point);
           if (!(await isRobotMapFree(mapId))) return;
           const pile = isFound ? await findPile(mapId) : undefined;
           if (isFound && !pile) return;
           const request = store(point, pile);
           if (!(await isAccepted(request))) return;
+          storedElevators.add(elevatorIds);
           if (!hasElevators) showAppSuccessToastV2((await request).message || t('t_save_success'));
           await refresh(point);
         });

@@ -152,6 +152,7 @@ test('locale: a gate is stored with its device, and where it was drawn in a turn
 
   await mapIsThere();
   await tapMap('707');
+  await press('Main door', 'radio');
   await press('Done');
   await waitFor(() => expect(saves()).toHaveLength(2));
   const [first, second] = saves().map(({ json }) => json);
@@ -172,12 +173,32 @@ test('locale: a gate is stored with its device, and where it was drawn in a turn
     points.map(({ x, y }) => `${x.toFixed(3)} ${y.toFixed(3)}`);
   expect(corners(second)).toEqual(corners(first));
   expect(new Set(corners(first).map((corner) => corner.split(' ')[0])).size).toBe(4);
-  expect(second.shapeId).toBe('707');
+  expect(second).toMatchObject({ shapeId: '707', realProductId: 'G1' });
 
   // Each save is followed by one look at what the robot holds, and the map's image stays.
-  const asked = () =>
-    ['/map/shapes', '/map/points', '/map/mapInfo'].map((path) => sim.received.find(path).length);
-  await waitFor(() => expect(asked()).toEqual([2, 2, 0]));
+  const asked = () => ['/map/points', '/map/mapInfo'].map((path) => sim.received.find(path).length);
+  await waitFor(() => expect(asked()).toEqual([2, 0]));
+});
+
+test('locale: a gate stays where a colleague has moved it, whoever looks at it or chooses its device', async () => {
+  await open('locale');
+  const gate = sim.world.zones.find(({ id }) => id === '704')!;
+  const corners = gate.corners.map(({ x, y }) => ({ x: x + 1, y }));
+  gate.corners = corners;
+  await tapMap('704');
+  await press('Done');
+  await waitFor(() => expect(inHand()).toBeUndefined());
+  await mapIsThere();
+  expect(saves()).toEqual([]);
+
+  gate.corners = corners.map(({ x, y }) => ({ x: x + 1, y }));
+  await tapMap('704');
+  await press('Garage', 'radio');
+  sim.answer({ path: '/map/shapes', code: 200, data: null, times: 1 });
+  await press('Done');
+  await waitFor(() => expect(saves()).toHaveLength(1));
+  const { points, realProductId } = saves()[0]!.json;
+  expect([realProductId, points[0].x]).toEqual(['G3', expect.closeTo(corners[0]!.x + 1)]);
 });
 
 test('locale: a changed zone is as the robot holds it once that is cancelled; a deleted one goes', async () => {

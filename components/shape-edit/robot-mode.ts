@@ -1,8 +1,11 @@
+import { useRef } from 'react';
 import { deleteShapes, getEntranceGuards, getMapShapes, saveShape } from '@/api-locale/map';
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
+import { robotMaps, type ZoneRecord } from '@/components/map-scene/map-sources';
 import { isAccepted, listOf } from '@/components/page/answers';
+import { changesOf } from '@/lib/changes';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
@@ -14,6 +17,8 @@ import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 import type { ZoneEditMode } from './mode';
+
+type ZoneRequest = ReturnType<typeof toRequest>;
 
 function toRequest(zone: SceneGraphic, mapId: string) {
   const record = robotShapeConverters.graphicToBackend(zone);
@@ -51,15 +56,32 @@ export const robotZoneEdit: ZoneEditMode = {
         .map(({ shapeId, points }) => ({ id: shapeId, places: recordsOf(points) }));
     });
 
-    function store(zone: SceneGraphic) {
-      const body = toRequest(zone, mapId);
-      if (body.shapeId) return saveShape(body);
-      const item = { id: zone.id, places: body.points };
-      return storeOnce([item], (idOf) => saveShape({ ...body, shapeId: idOf(item.id) }));
+    /** The zone in hand as it has gone out: it may be stored, though no answer came. */
+    const sent = useRef<ZoneRequest[]>([]);
+
+    /** With what the user has changed of it, and else as the robot has it by now. */
+    async function store(zone: SceneGraphic) {
+      const mine = toRequest(zone, mapId);
+      if (!mine.shapeId) {
+        const item = { id: zone.id, places: mine.points };
+        return storeOnce([item], (idOf) => saveShape({ ...mine, shapeId: idOf(item.id) }));
+      }
+      const find = (records: ZoneRecord[]) =>
+        robotMaps
+          .toGraphics(records)
+          .map((other) => toRequest(other, mapId))
+          .find(({ shapeId, points }) => shapeId === zone.id && points.length > 0);
+      const read = async () => find(await listOf(getMapShapes({ mapId })));
+      // What a read lacks may be there all the same.
+      const theirs = (await read()) ?? (await read());
+      const changes = changesOf(mine, [find(scene.zoneRecords), ...sent.current]);
+      sent.current.push(mine);
+      return saveShape({ ...mine, ...theirs, ...changes });
     }
 
     /** Puts the zone down and shows what the robot holds. */
     async function refresh({ id }: SceneGraphic, isGone = isNewItem(id)) {
+      sent.current = [];
       scene.run(() => {
         sceneManager.finishDrawing();
         sceneManager.clearEditStatus('shape');
@@ -73,6 +95,8 @@ export const robotZoneEdit: ZoneEditMode = {
     return {
       complete: (zone) =>
         lock.run(async () => {
+          // Of what he has only looked at, nothing is stored.
+          if (!useEditStatusStore.getState().shapeEdited) return refresh(zone);
           if (!(await isRobotMapFree(mapId))) return;
           const request = store(zone);
           if (!(await isAccepted(request))) return;
