@@ -1,5 +1,6 @@
 import type { Quaternion } from '@/config/point-types';
 import { withoutDeleted } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
@@ -76,8 +77,8 @@ export const recordMapApi = (
     withDefaultPlan?: boolean;
     originMapId?: string;
   },
-  options?: Options,
-) => get('/map/recordMap', params, options);
+  order: Order,
+) => get('/map/recordMap', params, order);
 
 /**
  * `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. The
@@ -196,5 +197,5 @@ export const controlRecordPlan = (
       /** 0 start, 1 finish, 2 cancel. */
       status: 0 | 1 | 2;
     },
-  options?: Options,
-) => post('/map/recordPlan', data, options);
+  order: Order,
+) => post('/map/recordPlan', data, order);

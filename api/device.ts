@@ -176,13 +176,11 @@ export const controlRecordPlanApi = (
     /** 0: start, 1: finish, 2: cancel. */
     status: 0 | 1 | 2;
   },
-  options?: { showBusinessError?: boolean },
-) => writing(plansOf(params.robotId), postQuery('/device/recordplan', withUser(params), options));
+  order: Order,
+) => writing(plansOf(params.robotId), postQuery('/device/recordplan', withUser(params), order));
 
-export const controlRecordMapApi = (
-  data: RecordMapPayload,
-  options?: { showBusinessError?: boolean },
-) => postForm('/device/recordmap', withUser(data), options);
+export const controlRecordMapApi = (data: RecordMapPayload, order: Order) =>
+  postForm('/device/recordmap', withUser(data), order);
 
 /** `attachSideWay`: clean edges with the left side, else with the right. */
 export const getRobotConfigApi = (robotId: string) =>

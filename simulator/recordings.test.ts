@@ -2,6 +2,7 @@ import WebSocket from 'ws';
 import { controlRecordMapApi, controlRecordPlanApi } from '@/api/device';
 import { getAvailableMapsApi } from '@/api/map';
 import { controlRecordPlan, getMaps, getRecordPlan, recordMapApi } from '@/api-locale/map';
+import { order } from '@/jest/order';
 import { useUserStore } from '@/stores';
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
@@ -53,7 +54,7 @@ afterEach(() => {
 });
 
 const onFleet = (status: 0 | 1 | 2, more: object = {}) =>
-  controlRecordMapApi({ id: '101', status, pillar: 1, floor: 3, name: 'Hall', ...more });
+  controlRecordMapApi({ id: '101', status, pillar: 1, floor: 3, name: 'Hall', ...more }, order);
 const width = ({ bytes }: { bytes: string }) => Buffer.from(bytes, 'base64').readUInt32BE(16);
 const wait = (test: () => boolean) =>
   new Promise<void>((resolve) => {
@@ -88,7 +89,8 @@ test('a new map grows under the robot, and is on both servers once it is finishe
 test('an extension is finished only where it began', async () => {
   const settings = { method: 2, mapName: 'Lobby_Increment' };
   const send = async (status: 0 | 1 | 2) =>
-    (await recordMapApi({ ...settings, status, ...(status === 0 && { originMapId: '11' }) })).code;
+    (await recordMapApi({ ...settings, status, ...(status === 0 && { originMapId: '11' }) }, order))
+      .code;
   expect([await send(0), await send(1)]).toEqual([200, 400]);
   drive(0.4, 10);
   expect(await send(1)).toBe(400);
@@ -114,7 +116,7 @@ test('a broken recording stands in the way of the next until it is cancelled; a 
 test('a route has its points at the chosen spacing, whole on the fleet server and one by one on the robot', async () => {
   const [fleet, robot] = [await toFleet(), await toRobot()];
   const plan = { mapId: '11', planName: 'Night', planType: 1, interval: 0.5 };
-  expect((await controlRecordPlan({ ...plan, status: 0 })).code).toBe(200);
+  expect((await controlRecordPlan({ ...plan, status: 0 }, order)).code).toBe(200);
   drive(0.4, 5.2);
   await wait(() => fleet('planrecord').length === 4 && robot('STRUCTURED_POINT').length === 4);
 
@@ -125,9 +127,9 @@ test('a route has its points at the chosen spacing, whole on the fleet server an
   const ways = data!.points!.map(({ position }) => position.x + 8);
   expect(ways).toEqual([0, 0.56, 1.12, 1.68].map((x) => expect.closeTo(x)));
 
-  expect((await controlRecordPlan({ ...plan, status: 1 })).code).toBe(200);
+  expect((await controlRecordPlan({ ...plan, status: 1 }, order)).code).toBe(200);
   expect((await getRecordPlan()).data).toBeNull();
   const command = { robotId: '101', id: '502', interval: 0.5 };
-  expect((await controlRecordPlanApi({ ...command, status: 0 })).code).toBe(200);
+  expect((await controlRecordPlanApi({ ...command, status: 0 }, order)).code).toBe(200);
   expect((await getRecordPlan()).data?.planName).toBe('Along the windows');
 });

@@ -23,6 +23,7 @@ import { sceneManager } from '@/src/skiav1/scene/manager';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useAppStore, useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
+import { dismissAppToastV2 } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { RecordingCards } from './RecordingCards';
 import { RecordMapScreen } from './RecordMapScreen';
@@ -258,16 +259,14 @@ test.each(
   await record();
 });
 
-test('an unfinished recording stays once the user has another robot', async () => {
+test('an unfinished recording stays where a colleague has taken the robot unheard', async () => {
   await open('cloud', { scene: 'unfinished-map' });
   await pressReady('Start recording');
   await screen.findByText(/recording on the robot will be discarded/);
-  sim.world.live = false;
-  act(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '102' }));
+  Realtime_WS.disconnect();
+  sim.world.robots[0]!.userOpenid = 'openid-manager';
   await press('Confirm');
-  await screen.findByText('Not done: you no longer use that device.');
-  await pressReady('Start recording');
-  await pass(300);
+  await waitFor(() => expect(pathname()).toBe('/'));
   expect(commands('cloud')).toHaveLength(1);
 });
 
@@ -354,6 +353,16 @@ test.each(modes)(
       await pressReady('Start recording');
       await screen.findByText(/^Locating the robot/);
       useAppStore.getState().setLoading(false);
+    }
+    await report(5);
+    if (mode === 'cloud') {
+      // It has set off since it was last heard of.
+      Realtime_WS.disconnect();
+      sim.world.robots[0]!.state = 3;
+      dismissAppToastV2();
+      await pressReady('Start recording');
+      await screen.findByText(/^The robot is driving by itself/);
+      Realtime_WS.connect();
     }
     expect(commands(mode)).toEqual([]);
     await report(5);

@@ -11,8 +11,8 @@ import { awaitMap } from '@/components/recording/map-reports';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
-import { canBePlaced } from '@/components/robot-commands/why-not-placed';
+import { type Addressee, addressee, command } from '@/components/robot/command';
+import type { Kind } from '@/components/robot/kinds';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TransportError } from '@/lib/http';
@@ -69,18 +69,23 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   /** A finish or a cancel that went unanswered: whether it was carried out, the robot reports. */
   const [lostEnd, setLostEnd] = useState<RecordMapCommand>();
 
-  const send = (command: RecordMapCommand) => mode.send(command, draft, shown, robotId);
+  const toRobot = () => addressee(mode.scope, robotId || undefined);
+  const tell = (to: Addressee, kind: Kind, status: RecordMapCommand, named = shown) =>
+    command(to, kind, (order) => mode.send(status, draft, named, to.id, order), {
+      // The screen tells of a refused start itself.
+      showBusinessError: status !== RECORD_MAP.start,
+    });
   /** Finishes or cancels. Gives the answer if the robot agrees; else the user knows why not. */
-  async function end(command: RecordMapCommand) {
+  async function end(status: RecordMapCommand) {
     // After an unanswered finish, this may be what ends the recording: then no map is saved.
-    if (command === RECORD_MAP.cancel) setLostEnd((lost) => lost && command);
-    const request = send(command);
+    if (status === RECORD_MAP.cancel) setLostEnd((lost) => lost && status);
+    const request = tell(toRobot(), 'end', status);
     if (await isAccepted(request)) {
       setLostEnd(undefined);
       return request;
     }
     request.catch(() => {
-      setLostEnd((lost) => lost ?? command);
+      setLostEnd((lost) => lost ?? status);
       awaitReport(false, LOST_TIME);
     });
   }
@@ -93,13 +98,12 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   const detects = shown.identifyTriangle && !isExtension;
 
   /** Gives why the robot refuses. */
-  async function begin(): Promise<Refusal | undefined> {
-    const mapName = isExtension ? await mode.nameExtension(shown, draft, robotId) : shown.mapName;
+  async function begin(to: Addressee): Promise<Refusal | undefined> {
+    const mapName = isExtension ? await mode.nameExtension(shown, draft) : shown.mapName;
     if (mapName === undefined) return;
     setDetecting(detects);
     try {
-      const named = { ...shown, mapName };
-      await dataOf(mode.send(RECORD_MAP.start, draft, named, robotId, true));
+      await dataOf(tell(to, 'place', RECORD_MAP.start, { ...shown, mapName }));
       if (isExtension) recording.rename(mapName);
       expectReport(REPORT_TIME);
     } catch (error) {
@@ -115,7 +119,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
     }
   }
 
-  const [run, isRunning] = useSingleFlight((command: () => Promise<unknown>) => command());
+  const [run, isRunning] = useSingleFlight((work: () => Promise<unknown>) => work());
   const isBusy = isRunning || isAwaited;
   useAppCover(isBusy, isDetecting ? t('t_charging_pile_detecting') : undefined);
 
@@ -136,15 +140,17 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
   });
 
   async function start() {
-    if (isBusy || !isStillUsed(robotId) || !canBePlaced(mode.scope)) return;
+    if (isBusy) return;
+    const to = toRobot();
     setStarts((count) => count + 1);
     setNoPile(false);
-    const refusal = await run(begin);
+    const refusal = await run(() => begin(to));
     // The first time, it may well just stand too far from its charging pile.
     if (!(refusal instanceof Refusal) || (detects && !hasNoPile)) return;
     if (!(await inFront())) return;
-    if (!(await whetherToDiscard(refusal)) || !isStillUsed(robotId)) return;
-    if (await run(() => isAccepted(send(RECORD_MAP.cancel)))) setNoPile(false);
+    if (!(await whetherToDiscard(refusal))) return;
+    // Nobody here has begun it: by now the robot, and what it records, may be a colleague's.
+    if (await run(() => isAccepted(tell(to, 'set', RECORD_MAP.cancel)))) setNoPile(false);
   }
 
   async function finish() {

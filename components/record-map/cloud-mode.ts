@@ -6,7 +6,6 @@ import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
 import { useMapReport } from '@/components/recording/map-reports';
 import { addressee, command } from '@/components/robot/command';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { i18n } from '@/locales';
 import {
@@ -77,20 +76,15 @@ export const cloudRecordMap: RecordMapMode = {
   mergesLater: false,
   isGenerating: (scene) => scene.isLoading,
   // The map's page has named it; what the frames say may be of another recording.
-  nameExtension: async (_, { mapName }, robotId) => (robotId ? mapName : undefined),
-  send: (status, draft, { originMapId }, id, isQuiet) => {
+  nameExtension: async (_, { mapName }) => mapName,
+  send(status, draft, { originMapId }, id, order) {
     const begins = status === RECORD_MAP.start && draft.recordMapMethod === 2;
     const fields = { id, ...(begins && { originMapId }) };
-    const request = () =>
-      controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), {
-        showBusinessError: !isQuiet,
-      });
-    return status === RECORD_MAP.start ? sendIfUsed(id, request) : request();
+    return controlRecordMapApi(cloudRecordMapPayload(draft, status, fields), order);
   },
   async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
-    if (!id) return;
     const off = command(
       addressee('cloud', id),
       'off',

@@ -1,6 +1,7 @@
 import type { Href } from 'expo-router';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
 import type { SceneManager } from '@/src/skiav1/scene/manager';
 import type { RecordMapCommand, RecordMapDraft } from './record-map';
@@ -36,18 +37,13 @@ export interface RecordMapMode {
   /** The map is not there to be seen yet. */
   isGenerating(scene: MapSceneState, status?: number): boolean;
   /** Under what name an extension begins; nothing when it can't begin. */
-  nameExtension(
-    shown: ShownRecording,
-    draft: RecordMapDraft,
-    robotId: string,
-  ): Promise<string | undefined>;
+  nameExtension(shown: ShownRecording, draft: RecordMapDraft): Promise<string | undefined>;
   send(
     status: RecordMapCommand,
     draft: RecordMapDraft,
     shown: ShownRecording,
     robotId: string,
-    /** The screen tells of a refusal itself. */
-    isQuiet?: boolean,
+    order: Order,
   ): Promise<ApiResponse<unknown>>;
   /** The map is saved; `message` is what the answer said, or "". */
   afterFinish(message: string, robotId: string): Promise<void>;

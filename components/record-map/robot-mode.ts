@@ -46,7 +46,7 @@ export const robotRecordMap: RecordMapMode = {
       tellFailure(error);
     }
   },
-  send(status, draft, { originMapId, recordMapMethod: method, ...shown }, _, isQuiet) {
+  send(status, draft, { originMapId, recordMapMethod: method, ...shown }, _, order) {
     const begins = status === RECORD_MAP.start && method === 2;
     const payload = robotRecordMapPayload(draft, status, {
       method,
@@ -54,7 +54,7 @@ export const robotRecordMap: RecordMapMode = {
       ...(status === RECORD_MAP.cancel && { withDefaultPlan: draft.withDefaultPlan }),
       ...(begins && { originMapId }),
     });
-    return recordMapApi(payload, { showBusinessError: !isQuiet });
+    return recordMapApi(payload, order);
   },
   afterFinish: async () => {},
 };

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { robotNow } from '@/components/robot/known';
 import { openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
 import { writeTextParam } from '@/lib/route-record';
@@ -352,6 +353,21 @@ test.each(modes)('%s: a robot that does not know its place finds it first', asyn
   await screen.findByText(/^Locating the robot/);
   await waitFor(() => expect(screen.queryByText(/^Locating the robot/)).toBeNull(), soon);
   expect(commands(mode)).toEqual([]);
+  await record();
+});
+
+test.each(modes)('%s: no route is recorded while the robot drives home', async (mode) => {
+  await open(mode);
+  const report = async (state: number) => {
+    sim.world.robots[0]!.state = state;
+    sim.tell();
+    await waitFor(() => expect(robotNow(mode).state).toBe(state));
+  };
+  await report(3);
+  await pressReady('Start recording');
+  await screen.findByText(/^The robot is driving by itself/);
+  expect(commands(mode)).toEqual([]);
+  await report(5);
   await record();
 });
 

@@ -14,7 +14,8 @@ import { FinishButton } from '@/components/recording/FinishButton';
 import { RecordingPanel } from '@/components/recording/RecordingPanel';
 import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { type Addressee, addressee, command } from '@/components/robot/command';
+import type { Kind } from '@/components/robot/kinds';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
@@ -30,7 +31,7 @@ import type { SceneManager } from '@/src/skiav1/scene/manager';
 import { confirmAppAlert } from '@/stores/feedback/alert';
 import { showAppSuccessToastV2, showAppWarningToastV2 } from '@/stores/feedback/toasts';
 import type { RecordPlanMode, TaughtPlan } from './mode';
-import { normalizeRecordInterval, RECORD_PLAN } from './record-plan';
+import { normalizeRecordInterval, RECORD_PLAN, type RecordPlanCommand } from './record-plan';
 import { SpacingField } from './SpacingField';
 import { useEnd } from './use-end';
 
@@ -99,9 +100,21 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     else router.replace({ pathname: `${mode.path}/planning-page`, params: { mapId: plan.mapId } });
   };
   const inFront = useInFront();
-  const [run, isBusy] = useSingleFlight((command: () => Promise<unknown>) => command());
+  const [run, isBusy] = useSingleFlight((work: () => Promise<unknown>) => work());
 
-  const [end, isEndLost] = useEnd(mode, route, robot.id);
+  const toRobot = () => addressee(mode.scope, robot.id || undefined);
+  const tell = (
+    to: Addressee,
+    kind: Kind,
+    status: RecordPlanCommand,
+    plan: TaughtPlan,
+    /** The screen tells of a refusal itself. */
+    isQuiet = false,
+  ) =>
+    command(to, kind, (order) => mode.send(status, plan, to.id, order), {
+      showBusinessError: !isQuiet,
+    });
+  const [end, isEndLost] = useEnd(route, (...what) => tell(toRobot(), 'end', ...what));
 
   const close = useRecordingExit({
     isBusy,
@@ -128,8 +141,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   const hasSought = useRef(false);
   async function locate() {
     const question = { title: 't_record_plan_start_localization_title', danger: true };
-    const isWanted = await confirmAppAlert({ ...question, message: mode.locateMessage });
-    if (!isWanted || !isStillUsed(robot.id)) return;
+    if (!(await confirmAppAlert({ ...question, message: mode.locateMessage }))) return;
     hasSought.current = true;
     if (locating.current) locating.current.open();
     else await startLocalization();
@@ -137,6 +149,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
 
   async function start() {
     if (isLocalizing) return;
+    const to = toRobot();
     if (hasSought.current && !mode.isLocalised()) {
       hasSought.current = false;
       await pause(REPORT_TIME);
@@ -151,7 +164,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
     const refusal = await run(async () => {
       const undo = route.begin(named);
       try {
-        await dataOf(mode.send(RECORD_PLAN.start, named, robot.id, mode.recordsUnseen));
+        await dataOf(tell(to, 'place', RECORD_PLAN.start, named, mode.recordsUnseen));
       } catch (error) {
         undo();
         if (await route.find(named)) return;
@@ -162,15 +175,15 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       setRecording(true);
       showAppSuccessToastV2(t('t_record_plan_started'));
     });
-    if (refusal instanceof Refusal && (await inFront())) await discard(refusal, named);
+    if (refusal instanceof Refusal && (await inFront())) await discard(to, refusal, named);
   }
 
   /** The recording that keeps the robot from another one, if the user agrees. */
-  async function discard(refusal: Refusal, plan: TaughtPlan) {
-    const canGoOn = mode.mayBeBegun?.(plan.planId);
-    if (!(await whetherToDiscard(refusal, canGoOn)) || !isStillUsed(robot.id)) return;
+  async function discard(to: Addressee, refusal: Refusal, plan: TaughtPlan) {
+    if (!(await whetherToDiscard(refusal, mode.mayBeBegun?.(plan.planId)))) return;
     await run(async () => {
-      const request = mode.send(RECORD_PLAN.cancel, plan, robot.id);
+      // Nobody here has begun it: by now the robot, and what it records, may be a colleague's.
+      const request = tell(to, 'set', RECORD_PLAN.cancel, plan);
       if (!(await isAccepted(request, 't_record_plan_cancel_failed'))) return;
       route.forget();
       // It may have been reported during the question.

@@ -6,7 +6,6 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import { isAccepted } from '@/components/page/answers';
 import { saveCloudPlan } from '@/components/plans/cloud-plans';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { pause } from '@/lib/pause';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
@@ -20,7 +19,6 @@ import type { RecordPlanMode } from './mode';
 import {
   createCloudPlanningDraft,
   isRecordPlanRecording,
-  RECORD_PLAN,
   readRecordPlanState,
 } from './record-plan';
 import { newPlanId, useDrawnRoute } from './use-drawn-route';
@@ -51,14 +49,8 @@ export const cloudRecordPlan: RecordPlanMode = {
   locateMessage: 't_unable_create',
   LocatingDialog,
   recordsUnseen: true,
-  send(status, { planId: id, interval }, robotId, isQuiet) {
-    const request = () =>
-      controlRecordPlanApi(
-        { robotId, ...(id && { id }), interval, status },
-        { showBusinessError: !isQuiet },
-      );
-    return status === RECORD_PLAN.start ? sendIfUsed(robotId, request) : request();
-  },
+  send: (status, { planId: id, interval }, robotId, order) =>
+    controlRecordPlanApi({ robotId, ...(id && { id }), interval, status }, order),
   useRoute(scene, onFound, planId) {
     const { latest, show, begin } = useDrawnRoute(scene, CONVERTERS);
     /** Frames about this plan tell that the robot is at it: since an earlier visit, or a failed start. */

@@ -2,6 +2,7 @@ import type { MapSource } from '@/components/map-scene/map-sources';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { LocatingDialog } from '@/components/more-functions/LocatingDialog';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import type { TextKey } from '@/locales';
 import type { PlanningDto, RecordPlanState } from '@/src/skiav1/converters/types';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
@@ -64,8 +65,7 @@ export interface RecordPlanMode {
     status: RecordPlanCommand,
     plan: TaughtPlan,
     robotId: string,
-    /** The screen tells of a refusal itself. */
-    isQuiet?: boolean,
+    order: Order,
   ): Promise<ApiResponse<unknown>>;
   /** Keeps the route on the map. `onFound`: the robot is at it, though nobody has started it here. */
   useRoute(

@@ -37,8 +37,7 @@ export const robotRecordPlan: RecordPlanMode = {
   isLocalised: () => useLocaleRobotStore.getState().realtime.localization,
   locateMessage: 't_record_plan_start_localization_message',
   recordsUnseen: false,
-  send: (status, plan, _, isQuiet) =>
-    controlRecordPlan(buildRecordPlanPayload(plan, status), { showBusinessError: !isQuiet }),
+  send: (status, plan, _, order) => controlRecordPlan(buildRecordPlanPayload(plan, status), order),
   useRoute(scene, onFound) {
     const { show, begin } = useDrawnRoute(scene, CONVERTERS);
     const [isKnown, setKnown] = useState(false);

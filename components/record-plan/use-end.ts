@@ -1,7 +1,8 @@
 import { useRef } from 'react';
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import type { ApiResponse } from '@/lib/client';
 import type { TextKey } from '@/locales';
-import type { RecordPlanMode, TaughtPlan, TaughtRoute } from './mode';
+import type { TaughtPlan, TaughtRoute } from './mode';
 import type { RecordPlanCommand } from './record-plan';
 
 /**
@@ -9,12 +10,19 @@ import type { RecordPlanCommand } from './record-plan';
  * command whose answer was lost may have been carried out. As long as nobody knows, which `isLost` tells,
  * a refusal of the next one says that it was.
  */
-export function useEnd(mode: RecordPlanMode, route: TaughtRoute, robotId: string) {
+export function useEnd(
+  route: TaughtRoute,
+  send: (
+    command: RecordPlanCommand,
+    plan: TaughtPlan,
+    isQuiet: boolean,
+  ) => Promise<ApiResponse<unknown>>,
+) {
   const isLost = useRef(false);
 
   async function end(command: RecordPlanCommand, plan: TaughtPlan, failure: TextKey) {
     try {
-      await dataOf(mode.send(command, plan, robotId, isLost.current));
+      await dataOf(send(command, plan, isLost.current));
       return true;
     } catch (error) {
       if (error instanceof Refusal) {
