@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { Realtime_WS } from '@/api/realtime';
 import { settleRecording } from '@/components/map-info/map-info';
+import { robotNow } from '@/components/robot/known';
 import {
   fill,
   layOutMaps,
@@ -294,6 +295,27 @@ test.each([
     expect(commands(mode)).toEqual([[1, 'New wing']]);
     const { form, query } = sim.received.last(command)!;
     expect(mode === 'cloud' ? form.floor : query.floorNum).toBe(floor);
+  },
+);
+
+test.each(modes)(
+  '%s: a recording can be driven and finished, though a robot that stands never tells which',
+  async (mode) => {
+    sim.reset('recording-map');
+    await openApp(sim, MODES[mode].home, { account: 'demo', onRobot: mode === 'locale' });
+    await waitFor(() => expect(robotNow(mode).isRecordingMap).toBe(true));
+    sim.world.live = false;
+    settleRecording(mode, { mapName: 'Attic', floorNum: '1', identifyTriangle: false });
+    router.push(MODES[mode].screen);
+    await screen.findByRole('header', { name: 'Attic' });
+    const button = await screen.findByRole('button', { name: 'Finish recording' });
+    expect(button).toBeDisabled();
+    await waitFor(() => expect(button).toBeEnabled(), soon);
+    await waitFor(() => expect(screen.queryByText('Map is being generated')).toBeNull());
+    sim.world.live = true;
+    await screen.findByRole('header', { name: 'New wing' });
+    await finish();
+    await waitFor(() => expect(commands(mode)).toEqual([[1, 'New wing']]));
   },
 );
 

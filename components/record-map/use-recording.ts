@@ -12,6 +12,9 @@ import {
 import type { RecordMapMode } from './mode';
 import { createRecordMapDraft, withReported } from './record-map';
 
+/** A robot that stands may never tell which recording it is: its user waits no longer, in ms. */
+const PATIENCE = 5000;
+
 /** The recording that the page is about: settled by the user, then as the robot says. */
 export function useRecording(mode: RecordMapMode, robotId: string) {
   const { t } = useAppTranslation();
@@ -41,6 +44,13 @@ export function useRecording(mode: RecordMapMode, robotId: string) {
   const [isOwn, setOwn] = useState(false);
   const isHeard = useOverlay((overlay) => overlay.mapRecordingStatusSnapshot !== null);
   const isFound = isRecording && !isOwn;
+  const isAwaited = isFound && !isHeard;
+  const [hasWaited, setWaited] = useState(false);
+  useEffect(() => {
+    if (!isAwaited) return;
+    const timer = setTimeout(() => setWaited(true), PATIENCE);
+    return () => clearTimeout(timer);
+  }, [isAwaited]);
   const isOther = isFound && !!reported.mapName && reported.mapName !== settled.mapName;
   const draft = isOther ? createRecordMapDraft(reported) : settled;
   const known = withReported(draft, reported);
@@ -49,7 +59,7 @@ export function useRecording(mode: RecordMapMode, robotId: string) {
     isSaving,
     isRecording,
     /** Nobody knows yet what the robot records. */
-    isUnknown: isFound && !isHeard,
+    isUnknown: isAwaited && !hasWaited,
     status,
     isClosed,
     draft,
