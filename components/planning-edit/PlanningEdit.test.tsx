@@ -546,6 +546,30 @@ test('robot: a plan without vertices goes after one question', async () => {
   expect(sent()).toEqual(['DELETE /map/plan']);
 });
 
+test('robot: nobody is asked to delete a plan whose vertices one read has lacked', async () => {
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  const data = { ...planRecord(hall, ''), points: null };
+  sim.answer({ path: '/map/planDetail', code: 200, data, times: 1 });
+  await edit('robot', 'Entrance hall');
+  expect(items()[0]).toMatchObject({ points: [] });
+  await press('Back');
+  await isBack();
+});
+
+test('robot: a plan and its walls stay as a colleague has changed them, whoever looks at them', async () => {
+  const hall = sim.world.plans.find(({ id }) => id === '501')!;
+  await edit('robot', 'Entrance hall');
+  hall.vertices = hall.vertices.slice(1);
+  for (const id of ids()) {
+    await take(id);
+    await press('Done');
+    await waitFor(() => expect(inHand()).toBeUndefined());
+    await mapIsThere();
+  }
+  expect(sent()).toEqual([]);
+  expect(items()[0]).toMatchObject({ points: { length: 3 } });
+});
+
 test('robot: a wall that went without an answer is gone', async () => {
   await edit('robot', 'Entrance hall');
   await take('5011');

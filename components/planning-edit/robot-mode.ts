@@ -5,6 +5,7 @@ import {
   deletePlans,
   deleteVirtualWall,
   getPlans,
+  getPlansPlanDetail,
   getPlansVirtualWall,
   saveVirtualWall,
   structuredPoint,
@@ -13,13 +14,13 @@ import {
 import { robotEditedMap } from '@/components/map-edit/edited-map';
 import { useEditLock } from '@/components/map-edit/use-edit-lock';
 import { useStoreOnce } from '@/components/map-edit/use-store-once';
-import { isAccepted, listOf } from '@/components/page/answers';
+import { dataOf, isAccepted, listOf } from '@/components/page/answers';
 import { useInFront } from '@/components/shell/use-in-front';
 import { confirmLeaving } from '@/components/shell/use-leave-guard';
 import { logFailure } from '@/lib/log';
 import { writeTextParam } from '@/lib/route-record';
 import { useSingleFlight } from '@/lib/use-single-flight';
-import { wordsOf } from '@/lib/values';
+import { recordsOf, wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
 import { isVertexGraphic } from '@/src/skiav1/graphics/graphics';
@@ -37,6 +38,9 @@ import {
 import type { PlanEditMode } from './mode';
 import { hasEdits, isNewItem, whyNotWhole } from './plan-items';
 import { useRobotPlan } from './use-robot-plan';
+
+/** Milliseconds that a user waits to leave, should the robot not answer. */
+const PATIENCE = 3000;
 
 /** The one plan of an editor, until the robot has given it an id. */
 const NEW_PLAN = { id: 'new', places: [] };
@@ -177,8 +181,18 @@ export const robotPlanEdit: PlanEditMode = {
     /** The robot may have created the plan, but has not taken its vertices, nor is it about to. */
     const mayBeHalfStored = () => !isStored && !lock.isLocked;
 
+    /** Where the user has changed nothing, a read may have lacked the vertices. */
+    async function isEmptyOnRobot() {
+      const request = getPlansPlanDetail({ planId }, { silent: true, timeout: PATIENCE });
+      const plan = await dataOf(request).catch(() => null);
+      return plan !== null && recordsOf(plan.points).length === 0;
+    }
+
     const [askToLeave] = useSingleFlight(async () => {
-      const isEmpty = emptyPlan() !== undefined;
+      const status = useEditStatusStore.getState();
+      const seemsEmpty = emptyPlan() !== undefined;
+      const isEmpty = seemsEmpty && (status.planningEdited || (await isEmptyOnRobot()));
+      if (seemsEmpty && !isEmpty && !hasEdits(status)) return true;
       const mayLeave = await (isEmpty
         ? askAboutEmptyPlan()
         : confirmLeaving('t_planning_edit_cancel_current_edit_confirm'));
@@ -214,6 +228,9 @@ export const robotPlanEdit: PlanEditMode = {
       },
 
       complete(item) {
+        // Of what he has only looked at, nothing is stored.
+        const isLeft = !isNewItem(item) && !hasEdits(useEditStatusStore.getState());
+        if (isLeft) return void lock.run(() => refresh());
         const fault = isPlanGraphic(item) && whyNotWhole(item);
         if (fault) showAppWarningToastV2(t(fault));
         else lock.run(() => (isPlanGraphic(item) ? savePlan(item) : saveWall(item)));
