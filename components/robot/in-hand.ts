@@ -54,21 +54,22 @@ const ENDS: Record<
 const markOver = (to: Addressee, hand: Hand) =>
   keep(to.scope, hand, hand === 'drive' ? { to, phase: 'over', at: performance.now() } : undefined);
 
-/** A robot follows, and says so, within so many ms: from then on its reports decide. */
+/** A robot follows, and says so, within so many ms: from then on its word decides. */
 const REPORT_TIME = 3000;
 
-/** Compares what is in hand with each new word of the robot. */
-function review(scope: Scope, robot: RobotWord, hadTask: boolean) {
-  const { drive, gear } = handsOf(scope);
-  if (gear && robot.hasTask && !hadTask) keep(scope, 'gear', undefined);
+/** Compares remote control with the robot's last word. */
+function reviewDrive(scope: Scope) {
+  const { drive } = handsOf(scope);
   if (!drive || drive.phase === 'asked') return;
-  const isOn = robot.navStatus === NAV_STATUS.REMOTE;
+  const { navStatus, heardAt } = links[scope].read();
+  const isOn = navStatus === NAV_STATUS.REMOTE;
+  const left = drive.isReported ? 0 : drive.at + REPORT_TIME - performance.now();
   if (isOn === (drive.phase !== 'over')) {
     if (!isOn) keep(scope, 'drive', undefined);
     else if (!drive.isReported) keep(scope, 'drive', { ...drive, isReported: true });
-  } else if (drive.isReported || robot.heardAt - drive.at >= REPORT_TIME) {
-    keep(scope, 'drive', undefined);
-  }
+  } else if (heardAt < drive.at) return;
+  else if (left <= 0) keep(scope, 'drive', undefined);
+  else setTimeout(() => handsOf(scope).drive === drive && reviewDrive(scope), left);
 }
 
 for (const scope of ['cloud', 'locale'] as const) {
@@ -81,7 +82,11 @@ for (const scope of ['cloud', 'locale'] as const) {
       last.heardAt !== before.heardAt ||
       last.navStatus !== before.navStatus ||
       last.hasTask !== before.hasTask;
-    if (isNews) review(scope, last, before.hasTask && before.id === last.id);
+    if (!isNews) return;
+    // A task takes over what turns.
+    const hadTask = before.hasTask && before.id === last.id;
+    if (last.hasTask && !hadTask && handsOf(scope).gear) keep(scope, 'gear', undefined);
+    reviewDrive(scope);
   });
 }
 
@@ -184,6 +189,7 @@ function end(hand: Hand, left: InHand) {
     const now = handsOf(scope)[hand];
     if (now?.at !== at) return;
     keep(scope, hand, link.user() === user ? { ...now, phase: 'on' } : undefined);
+    if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
   // Where no word was missed nothing waits: an app in the background may be frozen at once.

@@ -134,10 +134,15 @@ export async function hearOfRobot({
     Realtime_WS.emit('deviceLoginOut', {});
     return;
   }
-  // What the robot has reported meanwhile is newer, unless it is another one's late word.
-  if (robot && (store.heardAt === heardAt || store.usedRobotId !== robot.id)) {
+  const { robotInfo } = store;
+  // A late word of another one counts for nothing.
+  const isOvertaken = store.heardAt !== heardAt && robotInfo !== null && robotInfo.id === robot?.id;
+  if (robot && !isOvertaken) {
     store.SET_ROBOT_INFO(robot);
     useRobotStore.setState({ heardIn: gaps });
+  } else if (robot && robotInfo?.robotStatus !== robot.robotStatus) {
+    // Nobody knows which of the two is newer.
+    return hearOfRobot({ silent, isOver, showsNone });
   }
   return robot;
 }
