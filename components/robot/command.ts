@@ -3,7 +3,7 @@ import { CanceledRequestError } from '@/lib/http';
 import type { Order } from '@/lib/order';
 import { i18n, type TextKey } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { endDrive, endGear, handToTask, isDrivenByOther, switching } from './in-hand';
+import { endDrive, endGear, handToTask, isDrivenByOther, isFollowed, switching } from './in-hand';
 import { KINDS, type Kind } from './kinds';
 import { robotNow } from './known';
 import { type Gear, links, type Scope } from './links';
@@ -106,7 +106,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
       kind === 'start' ? handToTask(to) : hand && switching(to, hand, kind !== 'off', gear);
     try {
       const answer = await request(entry.order(options));
-      settle?.(answer.code === 200);
+      settle?.(isFollowed(answer));
       return answer;
     } catch (error) {
       settle?.(undefined);

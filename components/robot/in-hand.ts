@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { START_CONFIRMATION_CODES } from '@/api/clean';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
@@ -151,9 +152,9 @@ function end(hand: Hand, left: InHand) {
     isLate = true;
     const entry = enter(to, 'off', hand);
     try {
-      const { code } = await tell(own, entry.order({ keepalive: true, silent: true }));
+      const answer = await tell(own, entry.order({ keepalive: true, silent: true }));
       // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
-      if (code !== 200) return hand === 'drive' && !known;
+      if (!isFollowed(answer)) return hand === 'drive' && !known;
       if (!isUncertain && held()) markOver(to, hand);
       isUncertain = false;
       return !held();
@@ -246,6 +247,10 @@ export async function endDrive(to: Addressee) {
   }
 }
 
+/** Whether the robot does as it was told. It may also answer that it doesn't, or with a question. */
+export const isFollowed = ({ code, data }: ApiResponse<unknown>) =>
+  code === 200 && data !== false && !START_CONFIRMATION_CODES.includes(data);
+
 /** What comes of a command: undefined without an answer. */
 type Settle = (isDone: boolean | undefined) => void;
 
@@ -257,14 +262,16 @@ export function handToTask({ scope }: Addressee): Settle {
 
 /** Something is being switched by hand. */
 export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear): Settle {
-  const before = handsOf(to.scope)[hand];
   endings.get(`${to.scope} ${hand}`)?.();
-  if (!isOn) return (isDone) => isDone && markOver(to, hand);
-  const held: InHand = { to, phase: 'asked', at: performance.now(), gear };
+  const before = handsOf(to.scope)[hand];
+  const at = performance.now();
+  const isNewer = () => (handsOf(to.scope)[hand]?.at ?? at) > at;
+  if (!isOn) return (isDone) => isDone && !isNewer() && markOver(to, hand);
+  const held: InHand = { to, phase: 'asked', at, gear };
   keep(to.scope, hand, held);
   return (isDone) => {
     if (handsOf(to.scope)[hand] !== held) return;
-    const now = { ...held, phase: 'on', at: performance.now() } as const;
+    const now = { ...held, phase: 'on', at: isDone ? performance.now() : at } as const;
     keep(to.scope, hand, isDone === false ? before : now);
   };
 }

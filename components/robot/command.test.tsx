@@ -1,0 +1,116 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import { cleanModeCurupdate } from '@/api/device';
+import { planIssuedApi } from '@/api/task';
+import { openApp, press } from '@/jest/open-app';
+import { launchSimulators } from '@/simulator/in-test';
+import { STATE } from '@/simulator/world/robots';
+import { useRobotStore, useUserStore } from '@/stores';
+import { addressee, command } from './command';
+import { letGo, useInHand } from './in-hand';
+
+const sim = launchSimulators();
+const GEAR = '/device/cleanmode/curupdate';
+const wait = (ms = 50) => new Promise((resolve) => setTimeout(resolve, ms));
+const robot = () => sim.world.robots[0]!;
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  useInHand.setState(useInHand.getInitialState(), true);
+  sim.world.sessions.set('token', 'openid-demo');
+  useUserStore.setState({ token: 'token', userInfo: { openid: 'openid-demo' } as never });
+  Object.assign(robot(), { state: 1, taskSeconds: undefined });
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101', haveTaskRunning: false });
+});
+afterEach(() => jest.restoreAllMocks());
+
+const turn = (level: number, isOn = true) =>
+  command(
+    addressee('cloud'),
+    isOn ? 'set' : 'off',
+    (order) =>
+      cleanModeCurupdate({ id: '101', type: 2, strong: level, status: isOn ? 1 : 0 }, order),
+    { hand: 'gear', gear: { mode: 2, level } },
+  ).then(
+    ({ code }) => code,
+    () => undefined,
+  );
+
+const start = () =>
+  command(addressee('cloud'), 'start', (order) =>
+    planIssuedApi(
+      { reachChargePoint: false, planId: '501', taskMode: 1, cleanIntensity: 1, toRobotId: '101' },
+      order,
+    ),
+  );
+
+test.each<[string, () => Promise<unknown>]>([
+  [
+    'a former visit, and another one was refused',
+    async () => {
+      const restore = sim.answer({ path: GEAR, drop: true });
+      letGo('cloud');
+      await wait();
+      restore();
+      sim.answer({ path: GEAR, code: 400, times: 1 });
+      await turn(2);
+    },
+  ],
+  [
+    'a stop whose answer comes only then',
+    async () => {
+      sim.answer({ path: GEAR, delay: 500, code: 200, times: 1 });
+      const late = turn(1, false);
+      await turn(1, false);
+      await wait();
+      await turn(1);
+      await late;
+    },
+  ],
+  [
+    'a stop that the robot has not done',
+    async () => {
+      sim.answer({ path: GEAR, code: 200, data: false, times: 1 });
+      await turn(1, false);
+    },
+  ],
+  [
+    'a start that ended with a question',
+    async () => {
+      sim.answer({ path: '/task/planIssued', code: 200, data: 1146 });
+      await start();
+    },
+  ],
+])('a brush that turns after %s ends when its user leaves', async (_, happen) => {
+  await turn(1);
+  await happen();
+  expect(robot().gear).toMatchObject({ level: 1 });
+  letGo('cloud');
+  await waitFor(() => expect(robot().gear).toBeNull());
+});
+
+test.each([
+  ['over the fleet server', '/', '/realtime', 'demo'],
+  ['on its own network', '/pages-locale/home', '/pages-locale/realtime', undefined],
+])(
+  '%s "Terminate task" takes back a "Continue task" that hangs',
+  async (_, home, live, account) => {
+    robot().state = STATE.paused;
+    robot().taskSeconds = 60;
+    await openApp(sim, home, { account, onRobot: !account });
+    await screen.findByText('Lobby robot');
+    router.push(live as Href);
+    await screen.findByText('Continue task');
+    for (const path of ['/device/taskaction', '/task/action']) sim.answer({ path, delay: 60_000 });
+    const sent = jest.spyOn(globalThis, 'fetch');
+    await press('Continue task');
+    const isContinue = ([url]: Parameters<typeof fetch>) =>
+      /(taskaction|task\/action)\?.*type=0/.test(String(url));
+    await waitFor(() => expect(sent.mock.calls.some(isContinue)).toBe(true));
+    const { signal } = sent.mock.calls.find(isContinue)![1]!;
+    expect(signal!.aborted).toBe(false);
+    await press('Terminate task');
+    await press('Confirm');
+    await waitFor(() => expect(signal!.aborted).toBe(true));
+  },
+);
