@@ -55,7 +55,7 @@ module.exports = {
       testEnvironment: '<rootDir>/jest/skia-env.js',
       setupFiles: ['<rootDir>/jest/renders.js', ...preset.setupFiles, '<rootDir>/jest/browser.js'],
       setupFilesAfterEnv: [
-        '<rootDir>/jest/clock.js',
+        '<rootDir>/jest/screen-clock.js',
         '<rootDir>/jest/elements.js',
         '<rootDir>/jest/setup.js',
         '<rootDir>/jest/stores.js',

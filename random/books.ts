@@ -1,92 +1,130 @@
+import type { World } from '@/simulator/world';
+import type { Point } from '@/simulator/world/maps';
+import type { TaskJob } from '@/simulator/world/tasks';
 import { pictureOf } from './canvas';
-import { Broken, note } from './play';
+import { Broken } from './play';
 
 /* What the server holds, what a colleague has made of it, and what the user wants of it. */
 
-// biome-ignore lint/suspicious/noExplicitAny: the simulators
-type Any = any;
-type Item = Record<string, Any>;
-type Books = Map<string, Item>;
+// biome-ignore lint/suspicious/noExplicitAny: any field of any record
+type Item = Record<string, any>;
 
 /** To the ninth digit: headings and turned boxes are reckoned anew. */
-const plain = (value: Any): Any =>
-  typeof value === 'number'
-    ? Math.round(value * 1e9) / 1e9 + 0
-    : Array.isArray(value)
-      ? value.map(plain)
-      : value && typeof value === 'object'
-        ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, plain(part)]))
-        : value;
-/** Corners in order around the thing, whichever came first: an editor may turn them. */
-function placesOf(points: Any[]) {
-  const places = points.map(({ x, y }) => [plain(x), plain(y)]);
-  const least = places.reduce(
-    (best, [x, y], i) =>
-      x < places[best]![0] || (x === places[best]![0] && y < places[best]![1]) ? i : best,
-    0,
+const plain = <T>(value: T): T =>
+  JSON.parse(
+    JSON.stringify(value, (_, part) =>
+      typeof part === 'number' ? Math.round(part * 1e9) / 1e9 + 0 : part,
+    ),
   );
-  const around = [...places.slice(least), ...places.slice(0, least)];
-  const [first, second, last] = [around[0], around[1], around.at(-1)];
-  const isBack =
-    second && last && (last[0] < second[0] || (last[0] === second[0] && last[1] < second[1]));
-  return isBack ? [first, ...around.slice(1).reverse()] : around;
+/** Corners in order around the thing, whichever came first: an editor may turn them. */
+function placesOf(points: Point[]) {
+  const places = plain(points).map(({ x, y }) => [x, y] as const);
+  const isLess = ([x, y]: readonly number[], [u, v]: readonly number[]) =>
+    x! < u! || (x === u && y! < v!);
+  const first = places.reduce((best, place, i) => (isLess(place, places[best]!) ? i : best), 0);
+  const [least, ...others] = [...places.slice(first), ...places.slice(0, first)];
+  const isBack = others.length > 1 && isLess(others.at(-1)!, others[0]!);
+  return least ? [least, ...(isBack ? others.reverse() : others)] : [];
 }
 
 /**
- * The map of the lobby and the tasks of its robot. Left out: times of change, what the app reckons anew (how
- * thick a wall is), and what a Part fixes (a point that the robot saves lies on the floor).
+ * The map of the lobby and the tasks of its robot. Left out: times of change, and what the app or the robot
+ * reckons anew (how thick a wall is, how high a point lies).
  */
-function read({ world }: Any): Books {
-  const books: Books = new Map();
-  const add = (name: string, item: Item) => books.set(name, plain(item));
-  const onMap = ({ mapId }: Any) => mapId === '11';
-  for (const { changed: _, corners, ...zone } of world.zones.filter(onMap)) {
+function read(world: World): Map<string, Item> {
+  const books = new Map<string, Item>();
+  const add = (name: string, item: object) => books.set(name, plain(item));
+  const isHere = ({ mapId }: { mapId: string }) => mapId === '11';
+  for (const { changed: _, corners, ...zone } of world.zones.filter(isHere)) {
     add(`zone ${zone.id}`, { ...zone, places: placesOf(corners) });
   }
-  for (const { x, y, z: _, ...point } of world.points.filter(onMap)) {
+  for (const { x, y, z: _, ...point } of world.points.filter(isHere)) {
     add(`point ${point.id}`, { ...point, places: [[x, y]] });
   }
-  for (const { changed: _, vertices, walls, ...plan } of world.plans.filter(onMap)) {
+  for (const { changed: _, vertices, walls, ...plan } of world.plans.filter(isHere)) {
     add(`plan ${plan.id}`, { ...plan, places: placesOf(vertices) });
-    for (const { corners, expansion: _, ...wall } of walls)
+    for (const { corners, expansion: _, ...wall } of walls) {
       add(`wall ${wall.id}`, { ...wall, plan: plan.id, places: placesOf(corners) });
+    }
   }
   for (const { jobs, ...task } of world.tasks) {
     add(`task ${task.id}`, task);
-    jobs.forEach(({ id: _, ...job }: Any, i: number) => {
-      const twins = jobs.slice(0, i).filter(({ planId }: Any) => planId === job.planId);
+    jobs.forEach(({ id: _, ...job }, i) => {
+      const twins = jobs.slice(0, i).filter(({ planId }) => planId === job.planId);
       add(`job ${task.id} ${job.planId} ${twins.length}`, job);
     });
   }
-  add('picture 11', pictureOf(world.maps.find(({ id }: Any) => id === '11')));
+  add('picture 11', pictureOf(world));
   for (const [name, values] of world.params) add(`setting ${name}`, values);
   return books;
 }
 
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 /** The same corners, whichever comes first. */
-const isNear = (a: Any, b: Any) =>
-  Array.isArray(a?.[0]) && Array.isArray(b)
-    ? a.length === b.length &&
-      a.every(([x, y]: number[]) => b.some(([u, v]) => Math.hypot(x! - u, y! - v) < 0.002))
-    : JSON.stringify(a) === JSON.stringify(b);
-const isSame = (a: Any, b: Any) => JSON.stringify(a) === JSON.stringify(b);
-const kindOf = (name: string) => name.replace(/^new /, '').split(' ')[0]!;
+const isNear = (one: unknown, other: unknown) =>
+  Array.isArray(one) && Array.isArray(one[0]) && Array.isArray(other)
+    ? one.length === other.length &&
+      one.every(([x, y]) => other.some(([u, v]) => Math.hypot(x - u, y - v) < 0.002))
+    : isSame(one, other);
 const isNew = (name: string) => name.startsWith('new ');
+const kindOf = (name: string) => name.replace('new ', '').split(' ')[0]!;
 
-export function openBooks(sim: Any) {
-  let base = read(sim);
+export function openBooks(world: World) {
+  let base = read(world);
   /** By name: the fields that he has changed, or nothing for what he deletes. */
   const mine = new Map<string, Item | undefined>();
   /** New things that may be stored though he no longer wants them. */
   let dropped = 0;
-  const fail = (rule: string, what: string, name: string, detail = '') => {
-    throw new Broken(rule, what, `${name} ${detail}`);
+  const fail = (rule: string, name: string, ...detail: unknown[]) => {
+    throw new Broken(rule, `${name} ${detail.map((part) => JSON.stringify(part)).join(', now ')}`);
   };
+  const keep = (name: string, item?: Item) => {
+    if (item) base.set(name, item);
+    else base.delete(name);
+  };
+
+  /** What he has, or hasn't, changed of something that was there before. */
+  function compare(name: string, item: Item, now: Item | undefined, isSaved: boolean) {
+    const own = mine.get(name);
+    const kind = kindOf(name);
+    if (!now) {
+      return fail(
+        own ? `1: a changed ${kind} is gone` : `2: a ${kind} that he left alone is gone`,
+        name,
+      );
+    }
+    for (const key of Object.keys({ ...item, ...now })) {
+      if (own && key in own) {
+        const isStored = !isSaved || isNear(own[key], now[key]);
+        if (!isStored) fail(`1: a changed ${kind} isn't stored (${key})`, name, own[key], now[key]);
+      } else if (!isSame(item[key], now[key])) {
+        fail(`2: a ${kind} isn't as it was left (${key})`, name, item[key], now[key]);
+      }
+    }
+  }
+
+  /** Each new thing that he wants is there, and no other. */
+  function compareNew(fresh: [string, Item][]) {
+    for (const [name, own = {}] of mine) {
+      if (!isNew(name)) continue;
+      const at = fresh.findIndex(
+        ([other, item]) =>
+          kindOf(other) === kindOf(name) &&
+          Object.keys(own).every((key) => isNear(own[key], item[key])),
+      );
+      if (at < 0) fail(`1: a new ${kindOf(name)} isn't stored`, name, own);
+      fresh.splice(at, 1);
+    }
+    for (const [name, item] of fresh) {
+      const kind = kindOf(name);
+      if (base.has(name)) fail(`1: a deleted ${kind} is still there`, name);
+      fail(`3: a ${kind} is there that nobody wants`, name, item);
+    }
+  }
 
   return {
     mine,
     has: (name: string) => base.has(name),
-    of: (kind: string) => [...base.keys()].filter((name) => kindOf(name) === kind),
     /** Of something that he changes, draws or deletes. */
     want(name: string, fields?: Item) {
       if (!fields && isNew(name)) {
@@ -94,96 +132,59 @@ export function openBooks(sim: Any) {
         dropped++;
       } else mine.set(name, fields && plain({ ...mine.get(name), ...fields }));
     },
-    /** He hears no more of it. */
-    forget(name: string) {
-      mine.delete(name);
-      const now = read(sim).get(name);
-      if (now) base.set(name, now);
-      else base.delete(name);
+    /** He has heard that what he wanted gone is still there. */
+    forgetDeleted() {
+      for (const [name, own] of mine) {
+        if (own) continue;
+        mine.delete(name);
+        keep(name, read(world).get(name));
+      }
     },
     /** Somebody else works on the server. */
     change(act: () => void) {
-      const before = read(sim);
+      const before = read(world);
       act();
-      const after = read(sim);
+      const after = read(world);
       for (const name of new Set([...before.keys(), ...after.keys()])) {
-        const item = after.get(name);
-        if (isSame(before.get(name), item)) continue;
-        if (item) base.set(name, item);
-        else base.delete(name);
+        if (!isSame(before.get(name), after.get(name))) keep(name, after.get(name));
       }
     },
     /** `isSaved`: the user takes all that he wants for stored. */
     check(isSaved: boolean) {
-      const now = read(sim);
-      /** Deleted, but a new one may have taken its name. */
-      const still = new Set<string>();
+      const now = read(world);
+      const isDeleted = (name: string) => mine.has(name) && !mine.get(name);
       for (const [name, item] of base) {
-        const kind = kindOf(name);
-        const there = now.get(name);
-        const own = mine.get(name);
-        if (mine.has(name) && !own) {
-          if (there) still.add(name);
-          continue;
-        }
-        if (!there) {
-          if (own) fail('1', `a changed ${kind} is gone`, name);
-          fail('2', `a ${kind} that he left alone is gone`, name);
-        }
-        for (const key of Object.keys({ ...item, ...there })) {
-          if (own && key in own) {
-            if (isSaved && !isNear(own[key], there![key])) {
-              fail(
-                '1',
-                `a changed ${kind} isn't stored (${key})`,
-                name,
-                `${JSON.stringify(own[key])}, there ${JSON.stringify(there![key])}`,
-              );
-            }
-          } else if (!isSame(item[key], there![key])) {
-            fail(
-              '2',
-              `a ${kind} isn't as it was left (${key})`,
-              name,
-              `${JSON.stringify(item[key])}, now ${JSON.stringify(there![key])}`,
-            );
-          }
-        }
+        if (!isDeleted(name)) compare(name, item, now.get(name), isSaved);
       }
       // A module begins with the first look at it.
-      for (const [name, item] of now)
-        if (name.startsWith('setting') && !base.has(name)) base.set(name, item);
-      const fresh = [...now].filter(([name]) => !base.has(name) || (isSaved && still.has(name)));
-      const drawn = [...mine].filter(([name]) => isNew(name));
+      for (const [name, item] of now) {
+        if (kindOf(name) === 'setting' && !base.has(name)) base.set(name, item);
+      }
+      const fresh = [...now].filter(([name]) => !base.has(name) || (isSaved && isDeleted(name)));
       if (isSaved) {
-        for (const [name, own] of drawn) {
-          const at = fresh.findIndex(
-            ([other, item]) =>
-              kindOf(other) === kindOf(name) &&
-              Object.keys(own!).every((key) => isNear(own![key], item[key])),
-          );
-          if (at < 0) fail('1', `a new ${kindOf(name)} isn't stored`, name, JSON.stringify(own));
-          fresh.splice(at, 1);
-        }
-        for (const [name, item] of fresh) {
-          const kind = kindOf(name);
-          if (still.has(name)) fail('1', `a deleted ${kind} is still there`, name);
-          fail('3', `a ${kind} is there that nobody wants`, name, JSON.stringify(item));
-        }
-        base = now;
-        mine.clear();
-        dropped = 0;
-      } else if (fresh.length > drawn.length + dropped) {
-        fail('3', `a new ${kindOf(fresh[0]![0])} is there twice`, fresh[0]![0]);
+        compareNew(fresh);
+        this.close();
+      } else if (fresh.length > [...mine.keys()].filter(isNew).length + dropped) {
+        fail(`3: a new ${kindOf(fresh[0]![0])} is there twice`, fresh[0]![0]);
       }
     },
-    /** He has left, and all that he didn't save is given up. */
+    /** He has saved all, or given up what he didn't save. */
     close() {
-      base = read(sim);
+      base = read(world);
       mine.clear();
       dropped = 0;
     },
-    tell: () => note(`      wants ${JSON.stringify([...mine])}`),
+    /** What the robot had left to do of a job: see `meetTrouble`. */
+    findStrayRest(jobs: (TaskJob & { remainingRegion?: string })[]) {
+      for (const { planId, remainingRegion: rest } of jobs) {
+        const name = `job T2 ${planId} 0`;
+        if (mine.has(name) && !mine.get(name)) {
+          if (rest) return new Broken('2: a new job has what was left of a former one');
+        } else if (base.has(name) && rest !== `of ${planId}`) {
+          return new Broken('2: a job has lost what the app does not know of it');
+        }
+      }
+    },
   };
 }
-export type OpenBooks = ReturnType<typeof openBooks>;
+export type Books = ReturnType<typeof openBooks>;

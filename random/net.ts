@@ -1,474 +1,319 @@
 import { EventEmitter } from 'node:events';
-import { readBody } from '@/simulator/body';
+import { Readable } from 'node:stream';
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Exchange, Side } from '@/simulator/exchange';
+import type { Service } from '@/simulator/wire';
+import { phone } from './clock';
 
 /*
- * The phone's network, inside of the process: requests and websocket frames take their time by the clock of
- * the simulation, and get lost. Stands in the place of the simulator's own servers ("serve" of
- * simulator/wire.ts), whose answers it passes on.
+ * The phone's network, inside of the process: requests and frames take their time by the clock of the run, and
+ * get lost. The simulated servers answer as they always do.
  */
 
-// biome-ignore lint/suspicious/noExplicitAny: whatever stands at either end
-type Any = any;
-declare const simClock: Any;
-
 export interface Weather {
-  /** From a request to its arrival, and back, in ms. Two thirds of the way there open the connection. */
+  /** From a request to its arrival, and from an answer to the phone, in ms. */
   up: number;
   down: number;
+  /** What the server needs for an answer, in ms. */
+  takes: number;
   /** "hang": nothing gets through for now; "dead": all fails at once; "deaf": no request is answered. */
   http: 'ok' | 'hang' | 'dead' | 'deaf';
   /** "silent": it has died, and nobody says so; "stall": it lives, but the robot's reports don't come. */
   ws: 'ok' | 'silent' | 'stall' | 'refused';
   /** What was under way before stays dead, as after a change of the access point; all else works. */
   isStuck?: boolean;
-  /** Only its answers take so long, not its reports. */
-  isSlowServer?: boolean;
 }
-export const GOOD: Weather = { up: 60, down: 60, http: 'ok', ws: 'ok' };
+const GOOD: Weather = { up: 60, down: 60, takes: 0, http: 'ok', ws: 'ok' };
+
+/** A request or frame of the phone that has reached a server. */
+export interface Arrival {
+  side: Side;
+  sentAt: number;
+  /** "GET", "POST" ..., or "FRAME". */
+  method: string;
+  path: string;
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the app sends
+  fields: Record<string, any>;
+}
 
 /** What becomes of one request, whatever the weather. */
 export interface Fate {
   /** Before the server does what it asks for, or after. */
   lost?: 'before' | 'after';
-  isRefused?: boolean;
+  /** What the server says in the place of doing it. */
+  says?: { code: number; message: string; data: null };
   /** For its answer, in ms. */
   takes?: number;
   /** The answer's data, as the phone gets them. */
-  alter?(data: Any): Any;
+  alter?(data: unknown): unknown;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: whatever the servers say
+type Json = any;
+
+/** Who looks on. */
+interface Watch {
+  /** Before the server does anything. */
+  arrives?(arrival: Arrival): Fate | undefined;
+  /** The server has answered. */
+  isDone?(arrival: Arrival, answer: Json): void;
+  /** The phone gets that. */
+  isAnswered?(arrival: Arrival, answer: Json): void;
+  isTold?(side: Side, frame: Json): void;
 }
 
 /** As many as an iPhone has to one server at a time; Android has five. */
 const CONNECTIONS = 4;
 
-const services = new Map<number, Any>();
-let nextPort = 40_000;
+const wireOf = () => jest.requireActual<typeof import('@/simulator/wire')>('@/simulator/wire');
+type Handlers = ReturnType<ReturnType<typeof wireOf>['handlersOf']>;
+const servers = new Map<number, Handlers & { service: Service }>();
+/** For `jest.mock('@/simulator/wire')`. */
+export const wire = {
+  ...wireOf(),
+  async serve(service: Service, _host: string, _port: number, exchange: Exchange) {
+    const port = 40_000 + servers.size;
+    servers.set(port, { service, ...wireOf().handlersOf(service, exchange) });
+    return { port, stop: async () => {} };
+  },
+};
 
-export async function serve(service: Any, _host: string, port: number, exchange: Any) {
-  const own = port || nextPort++;
-  services.set(own, { service, exchange });
-  return { port: own, stop: async () => void services.delete(own) };
-}
-
-/** What has come in from this phone, with the moment in which it left. */
-export interface Arrival {
-  side: 'fleet' | 'robot';
-  sentAt: number;
-  at: number;
-  method: string;
-  path: string;
-  fields: Record<string, Any>;
-  robotId: string;
-  code?: number;
-}
+let turned: Promise<void>;
+let turn = () => {};
+/** What has left before such an end never gets an answer, nor does anybody say so. */
+let ends = 0;
+/** Requests without an answer. */
+let open = new Set<{ host: string; name: string }>();
+const sockets = new Set<PhoneSocket>();
 
 export const net = {
-  weather: { ...GOOD } as Weather,
-  since: 0,
-  /** Its next command gets lost between server and robot, though the server has agreed. */
-  misses: false,
-  missedAt: -1,
-  /** What left before has got lost, and nobody says so. */
-  stuckAt: -1,
-  events: new EventEmitter(),
-  fateOf: undefined as ((arrival: Arrival) => Fate | undefined) | undefined,
-  /** Real ports by the ones that the app knows. */
+  weather: GOOD,
+  watch: {} as Watch,
+  /** Of the servers, by those that the app knows. */
   ports: {} as Record<string, number>,
-  turn(weather: Weather) {
-    const before = net.weather;
-    net.weather = weather;
-    net.since = simClock.now();
+  underWay: () => [...open].map(({ name }) => name),
+  turn(weather: Partial<Weather> = {}) {
+    net.weather = { ...GOOD, ...weather };
+    const { http, ws, isStuck } = net.weather;
     // What is on its way comes before all that follows.
-    for (const early of [...under]) early();
-    if (weather.isStuck) net.stuckAt = simClock.now();
-    if (weather.http === 'dead' || weather.ws === 'silent' || weather.isStuck) {
-      for (const socket of [...sockets]) socket.die(weather.http === 'dead' ? 4000 : undefined);
+    turn();
+    turned = new Promise((go) => {
+      turn = go;
+    });
+    if (isStuck) ends++;
+    if (isStuck || http === 'dead' || ws === 'silent') {
+      for (const socket of sockets) socket.die(http === 'dead' ? 4000 : undefined);
     }
-    if (before.http !== weather.http) net.events.emit('turn');
+  },
+  /** Takes as long as a request that leaves now and is left alone; whether that arrives. */
+  async lonelyRequest() {
+    const own = ends;
+    await travel((net.weather.up * 2) / 3);
+    await travel(net.weather.up / 3);
+    return own === ends && net.weather.http !== 'dead';
   },
   /** The app ends, and with it all that it has open. */
   cut() {
-    life++;
-    busy.clear();
-    open.clear();
-    for (const socket of [...sockets]) socket.die();
-  },
-  reset() {
-    net.cut();
-    net.weather = { ...GOOD };
-    net.stuckAt = -1;
-    net.misses = false;
-    net.missedAt = -1;
-    for (const early of [...under]) early();
-    for (const socket of [...sockets]) socket.die(0);
+    ends++;
+    open = new Set();
+    for (const socket of sockets) socket.die();
+    net.turn();
   },
 };
-net.events.setMaxListeners(0);
-const under = new Set<() => void>();
+net.turn();
 
-/** Ends after the time, or sooner when the weather turns; what hangs waits for that. */
-const travel = (ms: number, signal?: AbortSignal) =>
-  new Promise<boolean>((resolve) => {
-    const end = (isThere: boolean) => {
-      simClock.clearTimeout(timer);
-      under.delete(early);
-      signal?.removeEventListener('abort', stop);
-      resolve(isThere);
-    };
-    const early = () => end(true);
-    const stop = () => end(false);
-    const timer = simClock.setTimeout(() => end(true), ms);
-    if (signal?.aborted) return stop();
-    signal?.addEventListener('abort', stop);
-    under.add(early);
-  });
-
-const whileHanging = async (signal?: AbortSignal) => {
-  while (net.weather.http === 'hang' && !signal?.aborted) {
-    await new Promise<void>((go) => {
-      const on = () => {
-        net.events.off('turn', on);
-        signal?.removeEventListener('abort', on);
-        go();
-      };
-      net.events.on('turn', on);
-      signal?.addEventListener('abort', on);
-    });
-  }
-};
-
+async function travel(ms: number) {
+  await Promise.race([wait(ms), turned]);
+  while (net.weather.http === 'hang') await turned;
+}
 /** Nothing reaches an app that sleeps. */
-const toApp = async () => {
-  while (simClock.isFrozen()) await new Promise((go) => simClock.setTimeout(go, 200));
-};
+async function wake() {
+  while (phone.isAsleep) await wait(200);
+}
 
-let life = 0;
-const busy = new Map<string, number>();
-/** What has no answer yet, for a reader. */
-export const open = new Set<string>();
-const portOf = (url: URL) => net.ports[url.port] ?? Number(url.port);
+function serverOf({ port, pathname }: URL) {
+  const server = servers.get(net.ports[port] ?? Number(port))!;
+  return { ...server, path: pathname.replace(server.service.base ?? '', '') };
+}
 
-async function entryOf(side: string, base: string, url: URL, init: Any) {
-  const headers: Record<string, string> = {};
-  for (const [name, value] of Object.entries(init?.headers ?? {}))
-    headers[name.toLowerCase()] = String(value);
-  const isWithin = base !== '' && url.pathname.startsWith(`${base}/`);
-  const type = headers['content-type'] ?? '';
-  const body = typeof init?.body === 'string' ? init.body : '';
-  const isForm = type.includes('form-urlencoded');
-  let json: Any;
-  try {
-    if (body && !isForm) json = JSON.parse(body);
-  } catch {}
-  return {
-    side,
-    at: Date.now(),
-    method: (init?.method ?? 'GET').toUpperCase(),
-    path: isWithin ? url.pathname.slice(base.length) : url.pathname,
+async function deliver(url: URL, init: RequestInit) {
+  const { method, headers, body } = new Request(url, init);
+  const request = Object.assign(Readable.from(body ?? []), {
+    method,
     url: url.pathname + url.search,
-    headers: { host: url.host, ...headers },
-    query: Object.fromEntries(url.searchParams),
-    form: isForm ? Object.fromEntries(new URLSearchParams(body)) : {},
-    json,
-    files: init?.body instanceof FormData ? await filesOf(init.body) : [],
-  };
+    headers: Object.fromEntries(headers),
+  });
+  return new Promise<{ status: number; headers: HeadersInit; body: string | Buffer }>((done) => {
+    let head: { status: number; headers: HeadersInit };
+    const response = {
+      writeHead(status: number, headers: HeadersInit) {
+        head = { status, headers };
+      },
+      end: (content: string | Buffer) => done({ ...head, body: content }),
+    };
+    serverOf(url).answer(request as never, response as never);
+  });
 }
-
-async function filesOf(form: FormData) {
-  const sent = new Response(form);
-  const parts = [Buffer.from(await sent.arrayBuffer())];
-  return (
-    await readBody(
-      Object.assign(parts, {
-        headers: { 'content-type': sent.headers.get('content-type') },
-      }) as Any,
-    )
-  ).files;
-}
-
-const answerOf = ({ status = 200, type, headers, body }: Any) => {
-  const all: Record<string, string> = { 'content-type': type ?? 'application/json' };
-  for (const [name, value] of Object.entries(headers ?? {}))
-    all[name.toLowerCase()] = String(value);
-  const bytes = () => Buffer.from(body);
-  return {
-    ok: status < 300,
-    status,
-    headers: {
-      get: (name: string) => all[name.toLowerCase()] ?? null,
-      has: (n: string) => n.toLowerCase() in all,
-    },
-    text: async () => bytes().toString(),
-    json: async () => JSON.parse(bytes().toString()),
-    arrayBuffer: async () => new Uint8Array(bytes()).buffer,
-    blob: async () => new Blob([bytes()], { type: all['content-type'] }),
-  };
-};
 
 /** Straight to a server, as somebody else. */
-export async function ask(address: string, init?: Any) {
-  const url = new URL(address);
-  const { service, exchange } = services.get(portOf(url)) ?? {};
-  if (!service) throw new TypeError('Network request failed');
-  const entry = await entryOf(service.side, service.base ?? '', url, init);
-  const rule = exchange.answers.take(entry);
-  if (rule?.code !== undefined) {
-    return answerOf({
-      body: JSON.stringify({
-        code: rule.code,
-        message: rule.message ?? '',
-        data: rule.data ?? null,
-      }),
-    });
-  }
-  return answerOf(
-    (await service.reply?.(entry, { socket: {} })) ?? {
-      status: 404,
-      body: '{"code":404,"message":"","data":null}',
-    },
-  );
+export async function ask(address: string, init: RequestInit): Promise<Json> {
+  const { body } = await deliver(new URL(address), init);
+  return JSON.parse(body.toString());
 }
 
-const isDown = () => net.weather.http === 'dead';
+const fieldsOf = ({ searchParams }: URL, body: unknown) => ({
+  ...Object.fromEntries(searchParams),
+  ...(typeof body !== 'string'
+    ? {}
+    : body.startsWith('{')
+      ? JSON.parse(body)
+      : Object.fromEntries(new URLSearchParams(body))),
+});
 
-export async function phoneFetch(address: Any, init: Any = {}) {
-  const url = new URL(String(address));
-  // A file on the phone.
-  const [, type, content] = /^data:(.*);base64,(.*)$/.exec(url.href) ?? [];
-  if (content !== undefined) return answerOf({ type, body: Buffer.from(content, 'base64') });
-  const { signal } = init;
-  const fail = () => new TypeError(signal?.aborted ? 'Aborted' : 'Network request failed');
-  const sentAt = simClock.now();
-  const host = url.port;
-  const own = life;
-  let leftAt = Number.POSITIVE_INFINITY;
-  // Nobody is there any more who could be told.
-  const whileAlive = () =>
-    life === own && leftAt >= net.stuckAt ? undefined : new Promise<never>(() => {});
-  while ((busy.get(host) ?? 0) >= CONNECTIONS) {
-    if (!(await travel(20, signal)) || signal?.aborted) throw fail();
-    if (life !== own) throw fail();
-  }
-  leftAt = simClock.now();
-  busy.set(host, (busy.get(host) ?? 0) + 1);
-  const name = `${url.pathname.split('/').slice(-2).join('/')} since ${Math.round(sentAt / 100) / 10}`;
-  open.add(name);
-  // Whoever gives up hears so at once, whatever becomes of it.
-  const gone = new Promise<never>((_, reject) => {
-    if (signal?.aborted) reject(fail());
-    signal?.addEventListener('abort', () => reject(fail()));
-  });
-  gone.catch(() => {});
-  const way = (async () => {
-    await whileHanging(signal);
-    if (signal?.aborted) throw fail();
-    if (isDown()) {
-      await travel(30);
-      throw fail();
-    }
-    if (!(await travel((net.weather.up * 2) / 3, signal))) throw fail();
-    await whileHanging(signal);
-    if (signal?.aborted || isDown()) throw fail();
-    await travel(net.weather.up / 3);
-    await whileAlive();
-    if (!services.has(portOf(url))) throw fail();
-    const { service, exchange } = services.get(portOf(url));
-    const entry = await entryOf(service.side, service.base ?? '', url, init);
-    exchange.received.add(entry);
-    const arrival: Arrival = {
-      side: entry.side as Arrival['side'],
-      sentAt,
-      at: simClock.now(),
-      method: entry.method,
-      path: entry.path,
-      fields: {
-        ...entry.query,
-        ...entry.form,
-        ...(entry.json && typeof entry.json === 'object' ? entry.json : {}),
-      },
-      robotId: '',
-    };
-    net.events.emit('arrives', arrival);
-    const isMissed = net.misses && /taskaction|task\/(action|quit)/.test(entry.path);
-    if (isMissed) {
-      net.misses = false;
-      net.missedAt = simClock.now();
-    }
-    const { lost, isRefused, takes = 0, alter } = net.fateOf?.(arrival) ?? {};
-    if (lost === 'before') throw fail();
-    let answer = isRefused
-      ? answerOf({ body: '{"code":400,"message":"Not now","data":null}' })
-      : isMissed
-        ? answerOf({ body: '{"code":200,"message":"","data":null}' })
-        : await ask(String(address), init);
-    if (lost) throw fail();
-    if (alter) {
-      const { data, ...rest } = await answer.json();
-      answer = answerOf({ body: JSON.stringify({ ...rest, data: alter(data) }) });
-    }
-    if (takes) await travel(takes, signal);
-    const text = await answer.text();
-    arrival.code = JSON.parse(text.startsWith('{') ? text : '{}').code;
-    net.events.emit('arrived', arrival);
-    if (net.weather.http === 'deaf') await new Promise(() => {});
-    await travel(net.weather.down);
-    await whileHanging();
-    if (isDown()) throw fail();
-    await toApp();
-    await whileAlive();
-    if (!signal?.aborted) net.events.emit('answer', { ...arrival, text });
-    return answer;
-  })();
-  way.catch(() => {});
-  const done = Promise.race([way, gone]);
-  const free = () => {
-    if (life !== own) return;
-    open.delete(name);
-    busy.set(host, Math.max(0, (busy.get(host) ?? 1) - 1));
+async function send(url: URL, init: RequestInit, sentAt: number) {
+  const own = ends;
+  const check = () => {
+    if (init.signal?.aborted || net.weather.http === 'dead') throw new Error('no network');
   };
-  done.then(free, free);
-  return done;
+  const reach = () => (own === ends ? undefined : new Promise(() => {}));
+  // So long the connection takes to open; then nothing calls it back.
+  await travel((net.weather.up * 2) / 3);
+  check();
+  await travel(net.weather.up / 3);
+  await reach();
+  const { service, path } = serverOf(url);
+  const { method = 'GET', body } = init;
+  const fields = fieldsOf(url, body);
+  const arrival = { side: service.side, sentAt, method: method.toUpperCase(), path, fields };
+  const { lost, says, takes = 0, alter } = net.watch.arrives?.(arrival) ?? {};
+  if (lost === 'before') throw new Error('lost');
+  const answer = says
+    ? { status: 200, headers: {}, body: JSON.stringify(says) }
+    : await deliver(url, init);
+  if (lost) throw new Error('lost');
+  let json: Json;
+  if (typeof answer.body === 'string') {
+    json = JSON.parse(answer.body);
+    if (alter) answer.body = JSON.stringify({ ...json, data: alter(json.data) });
+  }
+  net.watch.isDone?.(arrival, json);
+  if (net.weather.http === 'deaf') await new Promise(() => {});
+  await travel(takes + net.weather.takes + net.weather.down);
+  check();
+  await wake();
+  await reach();
+  net.watch.isAnswered?.(arrival, json);
+  return new Response(answer.body as BodyInit, answer);
 }
 
-const sockets = new Set<PhoneSocket>();
+const { fetch } = globalThis;
+
+export async function phoneFetch(address: string, init: RequestInit = {}) {
+  const url = new URL(address);
+  // A file on the phone.
+  if (url.protocol === 'data:') return fetch(address);
+  const { signal } = init;
+  const sentAt = Date.now();
+  const all = open;
+  const isFull = () =>
+    all === open && [...all].filter(({ host }) => host === url.host).length >= CONNECTIONS;
+  while (isFull() && !signal?.aborted) await wait(20);
+  if (all !== open) throw new Error('the app has ended');
+  const own = { host: url.host, name: url.pathname };
+  all.add(own);
+  // Whoever gives up hears so at once, whatever becomes of it.
+  const stop = new Promise<never>((_, reject) => {
+    const end = () => reject(new Error('aborted'));
+    if (signal?.aborted) end();
+    signal?.addEventListener('abort', end);
+  });
+  try {
+    return await Promise.race([stop, send(url, init, sentAt)]);
+  } finally {
+    all.delete(own);
+  }
+}
 
 export class PhoneSocket {
-  static CONNECTING = 0;
   static OPEN = 1;
-  static CLOSING = 2;
-  static CLOSED = 3;
   readyState = 0;
-  binaryType = '';
-  bufferedAmount = 0;
-  onopen?: (event: object) => void;
-  onmessage?: (event: object) => void;
+  onopen?: () => void;
+  onmessage?: (event: { data: string }) => void;
   onclose?: (event: object) => void;
-  onerror?: (event: object) => void;
-  private connection?: Any;
-  private exchange?: Any;
-  private service?: Any;
+  /** The server's end of it. */
+  private far = Object.assign(new EventEmitter(), {
+    OPEN: 1,
+    readyState: 1,
+    send: (text: string) => this.hear(text),
+    close: () => this.end(),
+  });
   private isDead = false;
-  private upQueue = Promise.resolve();
-  private downQueue = Promise.resolve();
 
-  constructor(address: string) {
+  constructor(private address: string) {
     sockets.add(this);
-    this.open(new URL(address));
+    this.open();
   }
 
-  private async open(url: URL) {
-    await whileHanging();
+  private get server() {
+    return serverOf(new URL(this.address));
+  }
+
+  private async open() {
     await travel(net.weather.up + net.weather.down);
-    await whileHanging();
-    const at = services.get(portOf(url));
-    const base = at?.service.base ?? '';
-    const who = at?.service.admit?.(
-      base && url.pathname.startsWith(`${base}/`) ? url.pathname.slice(base.length) : url.pathname,
-    );
+    await wake();
     if (this.readyState !== 0) return;
-    if (isDown() || net.weather.ws === 'refused' || !who) {
-      return this.drop({ code: 1006, reason: '' });
-    }
-    Object.assign(this, at);
-    await toApp();
-    if (this.readyState !== 0) return;
+    const { service, open, path } = this.server;
+    const who = service.admit?.(path);
+    if (!who || net.weather.http === 'dead' || net.weather.ws === 'refused') return this.end();
     this.readyState = 1;
-    this.connection = {
-      side: at.service.side,
-      ...who,
-      send: (frame: object) => this.tell(frame),
-      close: () => this.drop({ code: 1000, reason: '' }),
-    };
-    at.exchange.sockets.push(this.connection);
-    this.onopen?.({});
-    for (const frame of at.service.greet?.() ?? []) this.tell(frame);
+    open(this.far as never, path, who);
+    this.onopen?.();
   }
 
-  private forget() {
-    const { sockets: all } = this.exchange ?? {};
-    const at = all?.indexOf(this.connection) ?? -1;
-    if (at >= 0) all.splice(at, 1);
+  private async hear(text: string) {
+    const frame = JSON.parse(text);
+    const isReport = !['ping', 'HEARTBEAT', 'has_use_device'].includes(frame.type);
+    if (isReport && net.weather.ws === 'stall') return;
+    await travel(net.weather.down / 3);
+    await wake();
+    if (this.isDead || this.readyState !== 1) return;
+    net.watch.isTold?.(this.server.service.side, frame);
+    this.onmessage?.({ data: text });
+  }
+
+  async send(text: string) {
+    const sentAt = Date.now();
+    await travel(net.weather.up / 3);
+    if (this.isDead) return;
+    const { side } = this.server.service;
+    net.watch.arrives?.({ side, sentAt, method: 'FRAME', path: '', fields: JSON.parse(text) });
+    this.far.emit('message', text);
   }
 
   /** Nothing gets through any more; the phone hears that after so many ms, or never. */
-  die(after?: number) {
-    if (this.isDead) return;
+  async die(after?: number) {
     this.isDead = true;
-    this.forget();
-    if (after !== undefined)
-      simClock.setTimeout(() => this.drop({ code: 1006, reason: '' }), after);
+    this.leave();
+    if (after === undefined) return;
+    await wait(after);
+    this.end();
   }
 
-  private async drop(event: object) {
-    this.forget();
-    await toApp();
-    if (this.readyState === 3) return;
-    this.readyState = 3;
-    sockets.delete(this);
-    this.onclose?.(event);
+  private leave() {
+    this.far.emit('close');
+    this.far.removeAllListeners();
   }
 
-  private tell(frame: Any) {
-    if (this.isDead) return;
-    if (net.weather.ws === 'stall' && !['ping', 'HEARTBEAT', 'has_use_device'].includes(frame.type))
-      return;
-    const data = JSON.stringify(frame);
-    // All are under way at once, and keep their order.
-    const way =
-      net.weather.down > 500 && !net.weather.isSlowServer
-        ? travel(net.weather.down / 3)
-        : undefined;
-    this.downQueue = this.downQueue.then(async () => {
-      await way;
-      await whileHanging();
-      await toApp();
-      if (this.isDead || this.readyState !== 1) return;
-      net.events.emit('frame', { side: this.connection.side, frame });
-      this.onmessage?.({ data });
-    });
-  }
-
-  send(text: string) {
-    if (this.readyState !== 1) return;
-    const json = JSON.parse(text);
-    const sentAt = simClock.now();
-    net.events.emit('leaves', json);
-    if (this.isDead) return;
-    const way = net.weather.up > 500 ? travel(net.weather.up / 3) : undefined;
-    this.upQueue = this.upQueue.then(async () => {
-      await way;
-      await whileHanging();
-      if (this.isDead) return;
-      const entry = {
-        side: this.connection.side,
-        at: Date.now(),
-        method: 'FRAME',
-        path: '',
-        url: '',
-        headers: {},
-        query: {},
-        form: {},
-        json,
-        files: [],
-      };
-      this.exchange.received.add(entry);
-      net.events.emit('arrives', {
-        side: entry.side,
-        sentAt,
-        at: simClock.now(),
-        method: 'FRAME',
-        path: json.type ?? '',
-        fields: json,
-        robotId: json.robotid ?? '',
-      });
-      const reply = this.service.hear?.(json, this.connection);
-      if (reply) this.tell(reply);
-    });
+  private async end() {
+    this.leave();
+    await wake();
+    this.close();
+    this.onclose?.({});
   }
 
   close() {
-    if (this.readyState >= 2) return;
-    this.readyState = 2;
-    this.forget();
-    simClock.setTimeout(() => this.drop({ code: 1000, reason: '' }), 20);
+    this.readyState = 3;
+    sockets.delete(this);
+    this.leave();
   }
 }

@@ -1,528 +1,353 @@
-import { type Arrival, net, open } from './net';
-import { Broken } from './play';
-import { GEARS, type Look, look, TASK_BUTTONS } from './see';
-import { ME, type World } from './world';
-
-/* Watches over the rules that stand at the head of sim.test.tsx. */
-
-// biome-ignore lint/suspicious/noExplicitAny: frames and clocks
-type Any = any;
-declare const simClock: Any;
-
-/** By a user's finger. */
-export interface Press {
-  at: number;
-  label: string;
-  /** For how many ms he could read the button there. */
-  read: number;
-  selected: boolean;
-  /** He goes on pressing the spot. */
-  isAgain: boolean;
-  layer: Look['layer'];
-  text: string;
-}
-
-type Kind =
-  | 'pause'
-  | 'end'
-  | 'continue'
-  | 'charge'
-  | 'start'
-  | 'remote on'
-  | 'remote off'
-  | 'gear on'
-  | 'gear off'
-  | 'joystick'
-  | 'joystick stop';
-const MOTION: Kind[] = ['continue', 'charge', 'start', 'gear on', 'joystick'];
-const STOPS: Kind[] = ['pause', 'end', 'gear off', 'remote off', 'joystick stop'];
-const ACTION: Kind[] = ['continue', 'pause', 'end', 'charge'];
-
-/** What a request or frame tells a robot. */
-function kindOf({ side, method, path, fields }: Arrival): Kind | undefined {
-  if (method === 'FRAME') {
-    if (fields.speed === undefined) return;
-    return fields.speed || fields.angle ? 'joystick' : 'joystick stop';
-  }
-  const isOn = Number(fields.type) === 1;
-  if (side === 'fleet') {
-    if (path === '/device/taskaction') return ACTION[Number(fields.type)];
-    if (path === '/device/switchnavmode') return isOn ? 'remote on' : 'remote off';
-    if (path === '/device/cleanmode/curupdate')
-      return String(fields.status) === '1' ? 'gear on' : 'gear off';
-    if (path === '/clean/default/start' || path === '/task/planIssued') return 'start';
-    return;
-  }
-  if (path === '/task/action') return ACTION[Number(fields.type)];
-  if (path === '/task/quit') return 'end';
-  if (path === '/robot/navigation') return isOn ? 'remote on' : 'remote off';
-  if (path === '/robot/param' && method === 'POST') return 'gear on';
-  if (path === '/robot/closeCleanDevice') return 'gear off';
-  if (path === '/task/defaultTask' || path === '/task/planIssued') return 'start';
-}
-
-/** Whether the press asks for that. */
-function asksFor({ label, selected, layer, text }: Press): Kind | undefined {
-  if (layer === 'alert') {
-    if (label !== 'Confirm') return;
-    if (/^Terminate task/.test(text)) return 'end';
-    if (/^Return to Charge/.test(text)) return 'charge';
-    if (/end|stop/i.test(text) && /task/i.test(text) && !/Start|start the task|anyway/.test(text))
-      return 'end';
-    return 'start';
-  }
-  if (layer === 'sheet') return GEARS.test(label) ? (selected ? 'gear off' : 'gear on') : undefined;
-  if (label === 'Pause task') return 'pause';
-  if (label === 'Continue task') return 'continue';
-  if (label === 'Return to Charge') return 'charge';
-  if (label === 'Remote control') return selected ? 'remote off' : 'remote on';
-  if (/^Start /.test(label)) return 'start';
-}
+import { setTimeout as wait } from 'node:timers/promises';
+import { STATE } from '@/simulator/world/robots';
+import { isMotion, type Meaning, meaningOf, type Press, wishOf } from './meaning';
+import { type Arrival, net } from './net';
+import { Broken, isKnown, type Mode, note } from './play';
+import { type Button, GEARS, look, TASK_BUTTONS } from './see';
+import type { World } from './world';
 
 /** So long a command may follow its press: the app asks first whose the robot is, or what else is to be asked. */
 const FOLLOWS = 25_000;
 /** Who presses on and on reads later than who presses once, in ms. */
-const READ = 400;
-const REACTS = 300;
+const READS = { again: 400, once: 300 };
 
-export function createRules(
-  world: World,
-  mode: 'fleet' | 'robot',
-  log: (line: string) => void,
-  /** Known already: the run goes on. */
-  isKnown: (broken: Broken) => boolean,
-) {
+type Command = Arrival & { meaning: Meaning; at: number };
+
+const isWork = (state: number, hasTask: boolean) =>
+  state === STATE.working || state === STATE.returning || (hasTask && state > 11);
+
+declare const renders: number;
+
+/** Watches over the rules that stand at the head of commands.test.tsx. */
+export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
+  const began = Date.now();
   const presses: Press[] = [];
-  const commands: (Arrival & { kind: Kind })[] = [];
-  const checks = new Set<() => void>();
+  const commands: Command[] = [];
+  let seen = look();
   let broken: Broken | undefined;
   let isOver = false;
-  const fail = (rule: string, cause: string, detail = '') => {
-    if (broken || isOver) return;
-    const found = new Broken(rule, cause, `${detail} at ${(simClock.now() - begin) / 1000} s`);
-    if (isKnown(found)) log(`    known: ${found.message}`);
-    else broken = found;
-  };
-  const begin = simClock.now();
-  let seen: Look | undefined;
-  /** Since when each button has been where it is. */
-  let since = new Map<string, number>();
-  let finger: { down: boolean; at: number } = { down: false, at: 0 };
-  /** The newest word of the robot that reached the phone. */
-  let told:
-    | { state: number; hasTask: boolean; at: number; works: boolean; since: number }
-    | undefined;
-  let awakeSince = simClock.now();
   let isAway = false;
-  let leftAt: number | undefined;
-  let fineSince = simClock.now();
-  /** Since when the robot has its task. */
-  let workSince = 0;
-  /** Since when it drives by itself. */
-  let drivesSince = 0;
-  let didDrive = world.robot().state === 2;
-  let hadTask = world.robot().taskSeconds !== undefined;
-  let coveredSince: number | undefined;
-  let stuckSince: number | undefined;
-  let greySince: number | undefined;
-  const keyOf = (b: { label: string; rect: { x: number; y: number } }) =>
-    `${b.label}@${Math.round(b.rect.x)}`;
+  let awakeSince = began;
+  let finger = { isDown: false, at: 0 };
 
-  function hear(record: Any, state: Any) {
-    if (state === undefined && record.haveTaskRunning === undefined) return;
-    const code = Number(state);
-    const hasTask = record.haveTaskRunning === true;
-    const works = code === 2 || code === 3 || (hasTask && code > 11);
-    const isSame = told?.works === works && told.state === code;
-    told = {
-      state: code,
-      hasTask,
-      works,
-      at: simClock.now(),
-      since: isSame ? told!.since : simClock.now(),
-    };
+  const fail = (rule: string, detail = '') => {
+    if (broken || isOver) return;
+    const found = new Broken(rule, `${detail} at ${(Date.now() - began) / 1000} s`);
+    if (!isKnown(found)) broken = found;
+  };
+
+  /** Since when things are as they are. A task that runs from the start is no news. */
+  const beginnings = new Map([['a task', 0]]);
+  /** For how many ms it has been so. */
+  const age = (what: string) => Date.now() - (beginnings.get(what) ?? Date.now());
+  function lasts(what: string, isSo: unknown) {
+    if (!isSo) beginnings.delete(what);
+    else if (!beginnings.has(what)) beginnings.set(what, Date.now());
+    return age(what);
   }
-  /** The phone hears that the robot is somebody else's. */
+
+  const hasTask = () => robot.taskSeconds !== undefined;
+  const isMine = () => mode === 'robot' || robot.userOpenid === 'openid-demo';
+  const lastPress = (wish: Meaning, before: number) =>
+    presses.findLast((press) => press.at <= before && wishOf(press) === wish);
+
+  /** The newest word of the robot that has reached the phone. */
+  let told: { state: number; works: boolean; since: number } | undefined;
+  /** When the phone has last heard that the robot is somebody else's. */
   let lostAt = -1;
-  const lose = () => {
+  // biome-ignore lint/suspicious/noExplicitAny: a robot's record, or what has changed of it
+  function hear(record: any) {
+    const state = record?.robotStatus ?? record?.robotState;
+    if (state === undefined && record?.haveTaskRunning === undefined) return;
+    const works = isWork(Number(state), record.haveTaskRunning === true);
+    const isNew = told?.works !== works || told.state !== Number(state);
+    if (isNew) told = { state: Number(state), works, since: Date.now() };
+  }
+  function lose() {
     told = undefined;
-    lostAt = simClock.now();
-  };
-  const onFrame = ({ frame }: Any) => {
-    if (mode === 'fleet' && frame.type === 'devicestatus' && frame.data?.id === '101')
-      hear(frame.data, frame.data.robotStatus);
-    if (mode === 'robot' && frame.type === 'ROBOT') hear(frame.content, frame.content.robotState);
-    if (frame.type === 'has_use_device') lose();
-  };
-  const onAnswer = ({ path, text }: Any) => {
-    if (mode !== 'fleet' || path !== '/device/usestatus') return;
-    const { data } = JSON.parse(text);
-    if (data?.id === '101') hear(data, data.robotStatus);
-    else lose();
-  };
-
-  const pressOf = (kind: Kind, sentAt: number) =>
-    presses.findLast((press) => press.at <= sentAt && asksFor(press) === kind);
-  const idOf = ({ fields }: Arrival) =>
-    String(fields.id ?? fields.robotid ?? fields.toRobotId ?? '');
-
-  const onArrival = (arrival: Arrival) => {
-    const kind = kindOf(arrival);
-    if (!kind) return;
-    const { sentAt, at } = arrival;
-    const robot = world.robot();
-    log(
-      `    ${((at - begin) / 1000).toFixed(1)} s: the robot is told "${kind}"${arrival.fields.speed ? ` ${arrival.fields.speed}` : ''} (sent ${at - sentAt} ms before; state ${robot.state}, task ${robot.taskSeconds !== undefined})`,
-    );
-    const own = { ...arrival, kind };
-    commands.push(own);
-    const press = pressOf(kind, sentAt);
-    const isPressed = press !== undefined && sentAt - press.at < FOLLOWS;
-    const isMine = mode === 'robot' || robot.userOpenid === ME;
-    const id = idOf(arrival);
-
-    if (kind === 'joystick') {
-      if (!finger.down && sentAt - finger.at > 50)
-        fail('2', 'the joystick drives on after it was let go');
-    } else if (MOTION.includes(kind)) {
-      if (!isPressed) fail('2', `"${kind}" without a press`);
-      else if (press.read < (press.isAgain ? READ : REACTS))
-        fail(
-          '2',
-          `"${kind}" by a ${press.isAgain ? 'further' : 'first'} press on a button that has just come`,
-          `${press.read} ms before`,
-        );
-      else {
-        const stop = presses.findLast((other) => {
-          const asked = asksFor(other);
-          return (
-            other.at > press.at &&
-            (kind === 'gear on' ? asked === 'gear off' : asked === 'pause' || asked === 'end')
-          );
-        });
-        // What is on its last third of the way can't be called back.
-        if (stop && at - stop.at > net.weather.up / 3 + 200) {
-          const ends = kind === 'gear on' ? ['gear off'] : ['pause', 'end'];
-          simClock.setTimeout(
-            () => {
-              const last = commands.findLast((one) => one.kind === kind || ends.includes(one.kind));
-              if (last === own)
-                fail('2', `"${kind}" ${stop.at < sentAt ? 'sent' : 'arrives'} after a later stop`);
-            },
-            Math.max(2000, stop.at + 2 * net.weather.up + 4000 - at),
-          );
-        }
-      }
-    }
-    const now = simClock.now();
-    const ownStart = commands.findLast(
-      (one) => one.kind === 'start' && !!pressOf('start', one.sentAt),
-    );
-    if (!isPressed && !['joystick', 'joystick stop', 'remote on'].includes(kind)) {
-      const works =
-        robot.taskSeconds !== undefined &&
-        (robot.state === 2 || robot.state === 3 || robot.state > 11);
-      // Between two reports of the robot nobody can know of a start, but who has made it.
-      const news = now - fineSince < 5000 ? 30_000 : 3000 + net.weather.down;
-      const isNews =
-        (hadTask ? workSince : now) > sentAt - news && !(ownStart && now - ownStart.at < 60_000);
-      if (kind === 'gear off' && works && !isNews) fail('3', 'a running task loses its brush');
-      if ((kind === 'pause' || kind === 'end') && robot.taskSeconds !== undefined)
-        fail('3', `a task hears "${kind}"`);
-      const isAsked = presses.some(
-        ({ label, layer, text, at }) =>
-          layer === 'alert' &&
-          label === 'Confirm' &&
-          /remote control|by hand|joystick|driving/i.test(text) &&
-          sentAt - at < FOLLOWS,
-      );
-      if (kind === 'remote off' && world.hands.remote === 'other' && !isAsked) {
-        const start = pressOf('start', sentAt);
-        const isStart = start && sentAt - start.at < 3000;
-        fail(
-          '3',
-          `somebody else's drive ends ${isStart ? 'with a start' : isAway ? 'with a lock' : 'with leaving'}`,
-        );
-      }
-      if (kind === 'gear off' && world.hands.gear === 'other')
-        fail('3', "somebody else's brush ends");
-    }
-    if (mode === 'fleet') {
-      if (id && id !== '101' && id !== 'undefined') fail('6', `"${kind}" goes to robot ${id}`);
-      const takenAt = world.hands.takenAt ?? at;
-      // Where neither a frame nor a gap tells, the app can't know at once.
-      const couldKnow = sentAt - takenAt > 60_000 || (lostAt > takenAt && sentAt - lostAt > 500);
-      if (!isMine && MOTION.includes(kind) && couldKnow)
-        fail('6', `"${kind}" reaches a colleague's robot`);
-      const begun =
-        kind === 'remote off' ? 'remote on' : kind === 'gear off' ? 'gear on' : undefined;
-      const endsOwn = commands.some((one) => one.kind === begun);
-      if (
-        !isMine &&
-        !isPressed &&
-        !endsOwn &&
-        STOPS.includes(kind) &&
-        kind !== 'joystick stop' &&
-        couldKnow
-      )
-        fail('6', `"${kind}" reaches a colleague's robot unpressed`);
-    }
-  };
-  const onDone = (arrival: Arrival) => {
-    const kind = kindOf(arrival);
-    if (arrival.code !== 200 || !kind) return;
-    const { hands } = world;
-    if (kind === 'remote on') hands.remote = world.robot().steering ? 'me' : undefined;
-    if (kind === 'remote off') hands.remote = undefined;
-    if (kind === 'gear on') hands.gear = world.robot().taskSeconds === undefined ? 'me' : undefined;
-    if (kind === 'gear off' || kind === 'start') hands.gear = undefined;
-  };
-
-  /** When a request that leaves now and is left alone would arrive; never without a network. */
-  async function lonelyRequest() {
-    let due = simClock.now() + net.weather.up;
-    let hung = false;
-    while (simClock.now() < due || hung || net.weather.http === 'hang') {
-      const { http, up } = net.weather;
-      if (http === 'dead') return;
-      if (hung && http !== 'hang') due = simClock.now() + up;
-      hung = http === 'hang';
-      await new Promise((go) => simClock.setTimeout(go, 50));
-    }
-    return net.weather.http === 'dead' ? undefined : simClock.now();
+    lostAt = Date.now();
   }
 
-  const airOf = () => {
-    const { http, up, isStuck, isSlowServer } = net.weather;
-    if (http === 'deaf') return 'while no request is answered';
-    if (isStuck) return 'after a gap in the network';
-    if (isSlowServer) return 'while answers are slow';
-    return up > 1500 ? 'on a slow line' : 'on a good line';
-  };
+  /** What this phone has switched on, and what still moves for it. */
+  function leftOn() {
+    if (!isMine() || robot.state === STATE.offline) return;
+    if (hands.remote === 'me' && robot.steering) return 'remote control stays on';
+    const turns = robot.gear && !hasTask() && robot.state !== STATE.emergencyStop;
+    if (hands.gear === 'me' && turns) return 'a brush turns on';
+  }
 
-  async function expectStop(kind: Kind) {
-    const pressedAt = simClock.now();
-    const air = airOf();
-    const firstOfRow =
-      presses.findLast(
-        (press, i) => asksFor(press) === kind && !(i > 0 && asksFor(presses[i - 1]!) === kind),
-      )?.at ?? pressedAt;
-    const there = await lonelyRequest();
-    if (there === undefined || net.stuckAt > pressedAt) return;
+  /** 1 */
+  async function expectStop(wish: Meaning) {
+    const pressedAt = Date.now();
+    const { http, up, takes, isStuck } = net.weather;
+    const air =
+      http === 'deaf'
+        ? 'while no request is answered'
+        : isStuck
+          ? 'after a gap in the network'
+          : takes > 0
+            ? 'while answers are slow'
+            : `on a ${up > 1500 ? 'slow' : 'good'} line`;
+    const firstOfRow = presses.findLast(
+      (press, i) => wishOf(press) === wish && !(i > 0 && wishOf(presses[i - 1]!) === wish),
+    )!.at;
+    const isThere = await net.lonelyRequest();
     // After 20 s the user reads that it has failed.
-    if (there - pressedAt > 18_000) return;
-    await new Promise((go) => simClock.setTimeout(go, 1500));
+    if (!isThere || Date.now() - pressedAt > 18_000) return;
+    await wait(1500);
     if (isOver || isAway || awakeSince > pressedAt) return;
-    const hasTold = () =>
+    const drivesSince = beginnings.get('drives') ?? 0;
+    const since =
+      firstOfRow === pressedAt
+        ? pressedAt
+        : Math.max(firstOfRow, hands.missedAt + 101, drivesSince);
+    const hasArrived = () =>
       commands.some(
-        (command) =>
-          command.at >=
-            (firstOfRow === pressedAt
-              ? pressedAt - 100
-              : Math.max(firstOfRow - 100, net.missedAt + 1, drivesSince)) &&
-          (command.kind === kind || (kind === 'pause' && command.kind === 'end')),
+        ({ at, meaning }) =>
+          at >= since - 100 && (meaning === wish || (wish === 'pause' && meaning === 'end')),
       );
-    const isTold = hasTold();
     // Whoever presses again after an answer waits for the robot's report first.
-    if (!isTold && firstOfRow < pressedAt) await new Promise((go) => simClock.setTimeout(go, 3000));
-    const isMeant = !presses.some(
-      (press) => press.at > pressedAt && MOTION.includes(asksFor(press) as Kind),
-    );
-    const robot = world.robot();
-    const isDue = kind === 'gear off' ? !!robot.gear : robot.state === 2;
-    if (!hasTold() && isMeant && isDue && (mode === 'robot' || robot.userOpenid === ME)) {
-      fail(
-        '1',
-        `"${kind}" doesn't arrive ${air}`,
-        `pressed ${((pressedAt - begin) / 1000).toFixed(1)} s, ${simClock.now() - pressedAt} ms ago, way ${net.weather.up} ms, open: ${[...open].join(', ')}`,
-      );
+    if (!hasArrived() && firstOfRow < pressedAt) await wait(3000);
+    const isMeant = !presses.some((press) => press.at > pressedAt && isMotion(wishOf(press)));
+    const isDue = wish === 'gear off' ? robot.gear : robot.state === STATE.working;
+    if (!hasArrived() && isMeant && isDue && isMine()) {
+      fail(`1: "${wish}" doesn't arrive ${air}`, `under way: ${net.underWay()}`);
     }
   }
 
-  /** Every 100 ms. */
-  function watch(isChanged: boolean) {
-    const now = simClock.now();
-    if (isChanged || !seen) {
-      seen = look();
-      const former = since;
-      since = new Map(seen.buttons.map((b) => [keyOf(b), former.get(keyOf(b)) ?? now]));
+  /** 2 */
+  async function judgeMotion(command: Command, press?: Press) {
+    const { meaning, sentAt, at } = command;
+    if (!press) return fail(`2: "${meaning}" without a press`);
+    const nth = press.isAgain ? 'again' : 'once';
+    if (press.read < READS[nth]) {
+      const rule = `2: "${meaning}" by a button that has just come, pressed ${nth}`;
+      return fail(rule, `${press.read} ms before`);
     }
-    const { weather } = net;
-    const isFine =
-      weather.http === 'ok' && weather.ws === 'ok' && weather.up < 1500 && weather.down < 1500;
-    if (!isFine || isAway) fineSince = now;
-    const robot = world.robot();
-    const hasTask = robot.taskSeconds !== undefined;
-    if (hasTask !== hadTask) workSince = now;
-    hadTask = hasTask;
-    if (robot.state === 2 && !didDrive) drivesSince = now - 100;
-    didDrive = robot.state === 2;
+    const ends: Meaning[] = meaning === 'gear on' ? ['gear off'] : ['pause', 'end'];
+    const stop = presses.findLast((other) => other.at > press.at && ends.includes(wishOf(other)!));
+    // What is on its last third of the way can't be called back.
+    if (!stop || at - stop.at <= net.weather.up / 3 + 200) return;
+    await wait(Math.max(2000, stop.at + 2 * net.weather.up + 4000 - at));
+    const last = commands.findLast((one) => [meaning, ...ends].includes(one.meaning));
+    const how = stop.at < sentAt ? 'sent' : 'arrives';
+    if (last === command) fail(`2: "${meaning}" ${how} after a later stop`);
+  }
 
-    // 5
-    const stop = seen.page.find(
-      ({ label, disabled }) => /^(Pause|Terminate) task$/.test(label) && !disabled,
+  /** 3 */
+  function judgeUnpressed({ meaning, sentAt }: Command) {
+    const ownStart = commands.some(
+      (one) =>
+        one.meaning === 'start' && Date.now() - one.at < 60_000 && lastPress('start', one.sentAt),
     );
-    const knows = told?.works && now - told.since > 2000 && now - awakeSince > 2000;
-    if (seen.layer !== 'alert') coveredSince = undefined;
-    else coveredSince ??= now;
+    // Between two reports of the robot nobody can know of a start, but who has made it.
+    const news =
+      age('a good network') < 5000 ? 30_000 : 3000 + net.weather.down + net.weather.takes;
+    const isNews = !ownStart && age('a task') < news + Date.now() - sentAt;
+    if (meaning === 'gear off') {
+      const works = hasTask() && isWork(robot.state, true);
+      if (works && !isNews) fail('3: a running task loses its brush');
+      if (hands.gear === 'other') fail("3: somebody else's brush ends");
+    }
+    if ((meaning === 'pause' || meaning === 'end') && hasTask())
+      fail(`3: a task hears "${meaning}"`);
+    const isAgreed = presses.some(
+      ({ at, label, text }) =>
+        label === 'Confirm' &&
+        /remote control|by hand|joystick|driving/i.test(text) &&
+        sentAt - at < FOLLOWS,
+    );
+    if (meaning === 'remote off' && hands.remote === 'other' && !isAgreed) {
+      const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
+      const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
+      fail(`3: somebody else's drive ends with ${cause}`);
+    }
+  }
+
+  /** 6 */
+  function judgeAddressee({ meaning, sentAt, at, fields }: Command, isPressed: boolean) {
+    const id = fields.id ?? fields.robotid ?? robot.id;
+    if (`${id}` !== robot.id) fail(`6: "${meaning}" goes to robot ${id}`);
+    const { takenAt = at } = hands;
+    // Where neither a frame nor a gap tells, the app can't know at once.
+    const couldKnow = sentAt - takenAt > 60_000 || (lostAt > takenAt && sentAt - lostAt > 500);
+    if (isMine() || !couldKnow) return;
+    const begins = meaning.replace('off', 'on');
+    const endsOwn = begins !== meaning && commands.some((one) => one.meaning === begins);
+    if (isMotion(meaning)) fail(`6: "${meaning}" reaches a colleague's robot`);
+    else if (!isPressed && !endsOwn && !/remote on|joystick/.test(meaning)) {
+      fail(`6: "${meaning}" reaches a colleague's robot unpressed`);
+    }
+  }
+
+  net.watch = {
+    arrives(arrival) {
+      const meaning = meaningOf(arrival);
+      if (!meaning) return;
+      const { sentAt } = arrival;
+      const command = { ...arrival, meaning, at: Date.now() };
+      commands.push(command);
+      const after = `${Date.now() - sentAt} ms after it was sent`;
+      note(`      ${(Date.now() - began) / 1000} s: the robot hears "${meaning}", ${after}`);
+      const last = lastPress(meaning, sentAt);
+      const press = last && sentAt - last.at < FOLLOWS ? last : undefined;
+      if (meaning === 'joystick') {
+        const isLate = !finger.isDown && sentAt - finger.at > 50;
+        if (isLate) fail('2: the joystick drives on after it was let go');
+      } else if (isMotion(meaning)) judgeMotion(command, press);
+      if (!press && !/joystick|remote on/.test(meaning)) judgeUnpressed(command);
+      if (mode === 'fleet') judgeAddressee(command, press !== undefined);
+      return /pause|end|continue|charge/.test(meaning) ? fateOf() : undefined;
+    },
+    isDone(arrival, { code }) {
+      const meaning = meaningOf(arrival);
+      if (code !== 200 || !meaning) return;
+      if (meaning === 'remote on') hands.remote = robot.steering ? 'me' : undefined;
+      if (meaning === 'remote off') hands.remote = undefined;
+      if (meaning === 'gear on') hands.gear = hasTask() ? undefined : 'me';
+      if (meaning === 'gear off' || meaning === 'start') hands.gear = undefined;
+    },
+    isAnswered({ path }, { data }) {
+      if (path !== '/device/usestatus') return;
+      if (data?.id === robot.id) hear(data);
+      else lose();
+    },
+    isTold(side, { type, data, content }) {
+      if (side !== mode) return;
+      if (type === 'devicestatus' && data?.id === robot.id) hear(data);
+      if (type === 'ROBOT') hear(content);
+      if (type === 'has_use_device') lose();
+    },
+  };
+
+  /** Of a button, for how long it has been where it is. */
+  const nameOf = ({ label, rect }: Button) => `"${label}" at ${Math.round(rect.x)}`;
+  let buttons = new Map<string, number>();
+  let drawn = -1;
+  function see() {
+    if (drawn === renders) return;
+    drawn = renders;
+    seen = look();
+    const former = buttons;
+    buttons = new Map(
+      seen.buttons.map((one) => [nameOf(one), former.get(nameOf(one)) ?? Date.now()]),
+    );
+  }
+
+  /** 5 */
+  function judgeScreen() {
+    const { layer, page, joystick, isLive } = seen;
+    const { http } = net.weather;
+    const covered = lasts('an alert', layer === 'alert');
+    const since = Date.now() - covered;
     // A question that he has asked for himself may stay.
-    const isCovered =
-      coveredSince !== undefined &&
-      !presses.some(({ at }) => at <= coveredSince! && coveredSince! - at < FOLLOWS);
-    // One that took a task under remote control stands until that ends; without a network no stop helps.
-    const stands = (!!robot.steering && !!seen.joystick) || ['hang', 'dead'].includes(weather.http);
-    if (seen.isLive && knows && !isAway && !stands && (!stop || isCovered)) {
-      stuckSince ??= now;
-      if (now - stuckSince! > (isCovered ? 2000 : 5000)) {
-        const why = isCovered
-          ? 'an alert covers it'
-          : seen.joystick
-            ? 'the joystick stands there'
-            : `there is ${seen.page.filter(({ label }) => TASK_BUTTONS.includes(label)).map(({ label }) => label)}`;
-        fail(
-          '5',
-          `no stop for a robot that works; ${why}`,
-          `told state ${told!.state} ${now - told!.since} ms ago`,
-        );
-      }
-    } else stuckSince = undefined;
-
-    // 1
-    const gears =
-      seen.layer === 'sheet' ? seen.buttons.filter(({ label }) => GEARS.test(label)) : [];
-    const isStuck = gears.length > 0 && gears.every(({ disabled }) => disabled) && !!robot.gear;
-    greySince =
-      isStuck && !isAway && ['ok', 'deaf'].includes(weather.http) ? (greySince ?? now) : undefined;
-    if (greySince !== undefined && now - greySince > 8000 + 2 * weather.up)
-      fail('1', 'a brush turns, and all gears are grey');
-
-    // 4
-    if (!seen.isLive || isAway) leftAt ??= now;
-    else leftAt = undefined;
-    if (leftAt !== undefined && mode === 'fleet' ? robot.userOpenid === ME : true) {
-      const isDue = !isAway && leftAt !== undefined && now - Math.max(leftAt, fineSince) > 40_000;
-      if (isDue && world.hands.remote === 'me' && robot.steering && robot.state !== 0)
-        fail('4', 'remote control stays on');
-      if (
-        isDue &&
-        world.hands.gear === 'me' &&
-        robot.gear &&
-        robot.taskSeconds === undefined &&
-        robot.state !== 0 &&
-        robot.state !== 10
-      )
-        fail('4', 'a brush turns on');
+    const isAsked = presses.some(({ at }) => at <= since && since - at < FOLLOWS);
+    const isCovered = layer === 'alert' && !isAsked;
+    const stop = page.find(
+      ({ label, isGrey }) => /^(Pause|Terminate) task$/.test(label) && !isGrey,
+    );
+    const knows = told?.works && Date.now() - Math.max(told.since, awakeSince) > 2000;
+    // A joystick stands until its remote control ends; without a network no stop helps.
+    const isFine = (robot.steering && joystick) || http === 'hang' || http === 'dead';
+    const isMissing = isLive && !isAway && knows && !isFine && (!stop || isCovered);
+    if (lasts('no stop', isMissing) > (isCovered ? 2000 : 5000)) {
+      const bar = page.map(({ label }) => label).filter((label) => TASK_BUTTONS.includes(label));
+      const instead = isCovered ? 'an alert' : joystick ? 'the joystick' : `"${bar}"`;
+      fail(`5: ${instead} in the place of a stop, while the robot works`, `state ${told?.state}`);
     }
   }
 
-  const on = { frame: onFrame, answer: onAnswer, arrives: onArrival, arrived: onDone };
-  for (const [name, listener] of Object.entries(on)) net.events.on(name, listener);
+  /** 1 */
+  function judgeGears() {
+    const gears = seen.buttons.filter(({ label }) => GEARS.includes(label));
+    const isStuck = robot.gear && gears.length > 0 && gears.every(({ isGrey }) => isGrey);
+    const hasNetwork = net.weather.http === 'ok' || net.weather.http === 'deaf';
+    const ms = lasts('grey gears', isStuck && !isAway && hasNetwork);
+    if (ms > 8000 + 2 * net.weather.up) fail('1: a brush turns, and all gears are grey');
+  }
 
   return {
     get broken() {
       return broken;
     },
     fail,
-    watch,
-    see: () => seen,
-    readFor: (button: { label: string; rect: { x: number; y: number } }) =>
-      simClock.now() - (since.get(keyOf(button)) ?? simClock.now()),
+    /** Every 100 ms. */
+    watch() {
+      see();
+      const { http, ws, up, down, takes } = net.weather;
+      const isGood = http === 'ok' && ws === 'ok' && up < 1500 && down < 1500 && takes < 1500;
+      const good = lasts('a good network', isGood && !isAway);
+      lasts('a task', hasTask());
+      lasts('drives', robot.state === STATE.working);
+      judgeScreen();
+      judgeGears();
+      // 4
+      const left = lasts('left', !seen.isLive && !isAway);
+      const on = leftOn();
+      if (on && Math.min(left, good) > 40_000) fail(`4: ${on}`);
+    },
+    /** For how many ms the user could read it. */
+    readFor: (button: Button) => Date.now() - (buttons.get(nameOf(button)) ?? Date.now()),
     press(press: Press) {
       presses.push(press);
-      const kind = asksFor(press);
+      const wish = wishOf(press);
       // One that can be pressed isn't grey, however short.
-      if (kind?.startsWith('gear')) greySince = undefined;
-      if (kind === 'pause' || kind === 'end' || kind === 'gear off') void expectStop(kind);
+      if (wish?.startsWith('gear')) lasts('grey gears', false);
+      if (wish === 'pause' || wish === 'end' || wish === 'gear off') expectStop(wish);
     },
-    finger(down: boolean) {
-      finger = { down, at: simClock.now() };
-      if (!down) {
-        simClock.setTimeout(() => {
-          if (finger.down || simClock.now() - finger.at < 2500) return;
-          const last = commands.findLast(({ kind }) => kind.startsWith('joystick'));
-          const moves = world.robot().steering?.speed || world.robot().steering?.angle;
-          if (
-            last?.kind === 'joystick' &&
-            moves &&
-            world.robot().state === 8 &&
-            world.hands.remote === 'me'
-          )
-            fail('1', 'the robot drives on after the joystick was let go');
-        }, 2500 + net.weather.up);
+    /** 1 */
+    async finger(isDown: boolean) {
+      const own = { isDown, at: Date.now() };
+      finger = own;
+      if (isDown) return;
+      await wait(2500 + net.weather.up);
+      const last = commands.findLast(({ meaning }) => meaning.startsWith('joystick'));
+      const { steering, state } = robot;
+      const drives = state === STATE.remoteControl && (steering?.speed || steering?.angle);
+      if (finger === own && last?.meaning === 'joystick' && drives && hands.remote === 'me') {
+        fail('1: the robot drives on after the joystick was let go');
       }
     },
-    away(away: boolean) {
-      isAway = away;
-      const now = simClock.now();
-      if (away) {
-        const { remote, gear } = world.hands;
-        const isFine = now - fineSince > 5000;
-        if (isFine && seen?.isLive) {
-          simClock.setTimeout(() => {
-            const robot = world.robot();
-            if (!isAway || isOver || (mode === 'fleet' && robot.userOpenid !== ME)) return;
-            if (
-              remote === 'me' &&
-              world.hands.remote === 'me' &&
-              robot.steering &&
-              robot.state !== 0
-            )
-              fail('4', 'remote control stays on behind a lock');
-            if (
-              gear === 'me' &&
-              world.hands.gear === 'me' &&
-              robot.gear &&
-              robot.taskSeconds === undefined &&
-              robot.state !== 0 &&
-              robot.state !== 10
-            )
-              fail('4', 'a brush turns on behind a lock');
-          }, 4500);
-        }
-      } else awakeSince = now;
+    /** 4 */
+    async lock() {
+      isAway = true;
+      const before = leftOn();
+      if (!seen.isLive || age('a good network') < 5000) return;
+      await wait(4500);
+      if (isAway && before && leftOn() === before) fail(`4: ${before} behind a lock`);
     },
-    restarted() {
+    wake() {
+      isAway = false;
+      awakeSince = Date.now();
+    },
+    restart() {
       // A new app can't know it.
-      world.hands.remote = world.hands.gear = undefined;
-      awakeSince = simClock.now();
+      hands.remote = hands.gear = undefined;
+      awakeSince = Date.now();
       told = undefined;
     },
     /** 7, after a quiet minute. */
     compare() {
-      if (!seen) return;
-      const robot = world.robot();
-      const labels = seen.page.map(({ label }) => label);
-      const isMine = mode === 'robot' || robot.userOpenid === ME;
+      see();
       if (!seen.isLive) return;
-      if (!isMine) return fail('7', "the live screen shows a colleague's robot");
-      const { state, taskSeconds } = robot;
+      if (!isMine()) return fail("7: the live screen shows a colleague's robot");
+      const { state, steering } = robot;
+      const isRemote = state === STATE.remoteControl;
+      if (isRemote && !seen.joystick) fail('7: remote control is on, and there is no joystick');
+      if (isRemote || steering || state === STATE.offline) return;
+      if (seen.joystick) fail('7: a joystick for a robot that is not in remote control');
       const due =
-        state === 2 || (state > 11 && taskSeconds !== undefined)
-          ? 'Pause task'
-          : state === 3
-            ? 'Terminate task'
-            : state === 4
-              ? 'Continue task'
-              : state === 9
-                ? 'Charging point'
-                : state === 8 || robot.steering
-                  ? undefined
-                  : state === 0
-                    ? undefined
-                    : 'Return to Charge';
-      const bar = labels.filter((label) => TASK_BUTTONS.includes(label));
-      if (state === 8 && !seen.joystick)
-        fail('7', 'remote control is on, and there is no joystick', `bar ${bar}`);
-      if (due && !robot.steering && seen.joystick)
-        fail('7', 'a joystick for a robot that is not in remote control', `state ${state}`);
-      if (due && !robot.steering && !bar.includes(due))
-        fail('7', `state ${state} without "${due}"`, `bar ${bar}`);
+        {
+          [STATE.returning]: 'Terminate task',
+          [STATE.paused]: 'Continue task',
+          [STATE.charging]: 'Charging point',
+        }[state] ?? (isWork(state, hasTask()) ? 'Pause task' : 'Return to Charge');
+      if (!seen.page.some(({ label }) => label === due)) fail(`7: state ${state} without "${due}"`);
     },
     end() {
       isOver = true;
-      checks.clear();
-      for (const [name, listener] of Object.entries(on)) net.events.off(name, listener);
+      net.watch = {};
     },
   };
 }
-export type Rules = ReturnType<typeof createRules>;
+export type Rules = ReturnType<typeof watchRules>;

@@ -1,134 +1,119 @@
-import { ask, net } from './net';
+import type { Simulators } from '@/simulator';
+import { storedSession } from '@/simulator/stored-session';
+import { idle, STATE } from '@/simulator/world/robots';
+import { ask, type Fate } from './net';
 
-/* What happens around the phone: the robot lives, and a colleague ("operator") works over the fleet server. */
+const COLLEAGUE = 'openid-operator';
 
-// biome-ignore lint/suspicious/noExplicitAny: the simulators
-type Any = any;
-declare const simClock: Any;
-
-export const ME = 'openid-demo';
-export const OTHER = 'openid-operator';
-
-export interface Hands {
-  /** Who has switched on remote control, and the gear that turns by hand. */
-  remote?: 'me' | 'other';
-  gear?: 'me' | 'other';
-  /** Since when the robot is somebody else's. */
-  takenAt?: number;
-}
-
-export const COLLEAGUE = [
-  'takes',
-  'starts',
-  'pauses',
-  'continues',
-  'ends',
-  'sends home',
-  'drives',
-  'lets go',
-] as const;
-export const ROBOT = [
-  'begins its schedule',
-  'ends its task',
-  'emergency stop',
-  'stop released',
-  'odd state',
-  'known state',
-  'out of reach',
-  'in reach',
-  'waits at its charger',
-  'misses a command',
-] as const;
-
-export function createWorld(sim: Any) {
-  const hands: Hands = {};
-  let token = '';
-  const robot = () => sim.world.robots[0];
-  async function post(path: string, fields: object = {}, json?: object) {
-    const query = new URLSearchParams({ openid: OTHER, token, ...fields }).toString();
-    await ask(`${sim.fleet.url}${path}?${query}`, {
+/** What happens around the phone: the robot lives, and a colleague works on it over the fleet server. */
+export async function openWorld({ fleet, world }: Simulators) {
+  const robot = world.robots[0]!;
+  const { token } = JSON.parse((await storedSession(fleet.url, 'operator')).userInfo);
+  const post = (path: string, fields: Record<string, string> = {}) => {
+    const query = `${new URLSearchParams({ openid: COLLEAGUE, token, id: robot.id, ...fields })}`;
+    return ask(`${fleet.url}/${path}?${query}`, {
       method: 'POST',
-      headers: { 'content-type': json ? 'application/json' : 'application/x-www-form-urlencoded' },
-      body: json ? JSON.stringify(json) : query,
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body: query,
     });
-  }
-  const act = (type: number) => post('/device/taskaction', { id: '101', type: String(type) });
-  const begin = async () => {
-    const one = robot();
-    if (one.taskSeconds !== undefined || one.state === 0 || one.state === 10) return;
-    hands.gear = undefined;
-    await post('/clean/default/start', { id: '101', taskId: 'T1', reachChargePoint: 'true' });
   };
-  const idleState = (one: Any) => (one.steering ? 8 : one.taskSeconds === undefined ? 1 : 4);
+  const act = (type: string) => post('device/taskaction', { type });
+  const switchRemote = (type: string) => post('device/switchnavmode', { type });
 
-  const colleague: Record<(typeof COLLEAGUE)[number], () => Promise<void> | void> = {
-    async takes() {
-      if (robot().userOpenid === OTHER) return;
-      hands.takenAt = simClock.now();
-      await post('/device/switchto', { id: '101' });
+  const hands = {
+    /** Who has switched on remote control, and the gear that turns by hand. */
+    remote: undefined as 'me' | 'other' | undefined,
+    gear: undefined as 'me' | 'other' | undefined,
+    /** Since when the robot is the colleague's. */
+    takenAt: undefined as number | undefined,
+    /** When a command got lost between the server, which had agreed, and the robot. */
+    missedAt: -1,
+  };
+  let misses = false;
+  let stateInReach: number = STATE.idle;
+
+  async function begin() {
+    const { state, taskSeconds } = robot;
+    if (taskSeconds !== undefined || state === STATE.offline || state === STATE.emergencyStop)
+      return;
+    hands.gear = undefined;
+    await post('clean/default/start', { taskId: 'T1', reachChargePoint: 'true' });
+  }
+
+  const happenings = {
+    async 'a colleague takes the robot'() {
+      if (robot.userOpenid === COLLEAGUE) return;
+      hands.takenAt = Date.now();
+      await post('device/switchto');
     },
-    starts: begin,
-    pauses: () => act(1),
-    continues: () => act(0),
-    ends: () => act(2),
-    'sends home': () => act(3),
-    async drives() {
-      if (robot().steering || robot().state === 10 || robot().state === 0) return;
+    'a colleague starts a task': begin,
+    'a colleague pauses it': () => act('1'),
+    'a colleague continues it': () => act('0'),
+    'a colleague ends it': () => act('2'),
+    'a colleague sends the robot home': () => act('3'),
+    async 'a colleague drives the robot'() {
+      const { steering, state } = robot;
+      if (steering || state === STATE.emergencyStop || state === STATE.offline) return;
       hands.remote = 'other';
-      await post('/device/switchnavmode', { id: '101', type: '1' });
+      await switchRemote('1');
     },
-    async 'lets go'() {
+    async 'a colleague lets go'() {
       if (hands.remote !== 'other') return;
       hands.remote = undefined;
-      await post('/device/switchnavmode', { id: '101', type: '2' });
+      await switchRemote('2');
     },
-  };
-  const events: Record<(typeof ROBOT)[number], () => Promise<void> | void> = {
-    'begins its schedule': begin,
-    'misses a command'() {
-      net.misses = true;
+    'the robot begins its schedule': begin,
+    'the robot misses the next command'() {
+      misses = true;
     },
-    'ends its task'() {
-      if (robot().taskSeconds !== undefined && robot().state === 2) robot().taskSeconds = 1799.9;
+    'the robot ends its task'() {
+      if (robot.taskSeconds !== undefined && robot.state === STATE.working)
+        robot.taskSeconds = 1799.9;
     },
     'emergency stop'() {
-      if (robot().state !== 0) robot().state = 10;
+      if (robot.state !== STATE.offline) robot.state = STATE.emergencyStop;
     },
-    'stop released'() {
-      if (robot().state === 10) robot().state = idleState(robot());
+    'end of the emergency stop'() {
+      if (robot.state !== STATE.emergencyStop) return;
+      const { steering, taskSeconds } = robot;
+      robot.state = steering
+        ? STATE.remoteControl
+        : taskSeconds === undefined
+          ? STATE.idle
+          : STATE.paused;
     },
-    'odd state'() {
-      if (robot().state === 2) robot().state = 42;
+    'a state that the app does not know'() {
+      if (robot.state === STATE.working) robot.state = 42;
     },
-    'known state'() {
-      if (robot().state === 42) robot().state = 2;
+    'a known state again'() {
+      if (robot.state === 42) robot.state = STATE.working;
     },
-    'out of reach'() {
-      if (robot().state === 0) return;
-      Object.assign(robot(), { simBefore: robot().state, state: 0 });
+    'the robot is out of reach'() {
+      if (robot.state === STATE.offline) return;
+      stateInReach = robot.state;
+      robot.state = STATE.offline;
     },
-    'in reach'() {
-      if (robot().state === 0) robot().state = robot().simBefore ?? 1;
+    'the robot is in reach'() {
+      if (robot.state === STATE.offline) robot.state = stateInReach;
     },
-    'waits at its charger'() {
-      if (robot().taskSeconds === undefined && !robot().steering && robot().state !== 0) {
-        Object.assign(robot(), { state: 9, driven: 0, place: undefined, job: undefined });
-      }
+    'the robot charges'() {
+      if (robot.taskSeconds !== undefined || robot.steering || robot.state === STATE.offline)
+        return;
+      Object.assign(robot, idle, { state: STATE.charging, place: undefined, job: undefined });
     },
   };
   return {
-    hands,
     robot,
-    async signIn() {
-      const answer = await ask(`${sim.fleet.url}/account/login`, {
-        method: 'POST',
-        headers: { 'content-type': 'application/x-www-form-urlencoded' },
-        body: new URLSearchParams({ username: 'operator', password: btoa('operator') }).toString(),
-      });
-      token = (await answer.json()).data.token;
+    hands,
+    happenings,
+    /** Of a command that the server agrees to. */
+    fateOf(): Fate | undefined {
+      if (!misses) return;
+      misses = false;
+      hands.missedAt = Date.now();
+      return { says: { code: 200, message: '', data: null } };
     },
-    colleague: (what: (typeof COLLEAGUE)[number]) => colleague[what](),
-    event: (what: (typeof ROBOT)[number]) => events[what](),
   };
 }
-export type World = ReturnType<typeof createWorld>;
+export type World = Awaited<ReturnType<typeof openWorld>>;
+export type Happening = keyof World['happenings'];

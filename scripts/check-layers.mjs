@@ -57,7 +57,7 @@ const shared = [
   'welcome',
   'widgets',
 ];
-const tools = ['dev', 'simulator', 'e2e', 'phone', 'scripts', 'jest'];
+const tools = ['dev', 'simulator', 'e2e', 'phone', 'random', 'scripts', 'jest'];
 const drawing = 'router|asset|font|constants';
 const native = new RegExp(
   `^(expo-(?!(${drawing})(/|$))|@react-native-|react-native-(webview|wifi-reborn|view-shot)(/|$))`,

@@ -55,6 +55,7 @@ export async function startSimulators({
       raise(world, clientsOf('fleet'), { robotId, category, msg }),
     reset(next = scene) {
       Object.assign(world, openScene(next));
+      elapsed = 0;
       answers.clear();
       received.clear();
       for (const socket of sockets) socket.close();

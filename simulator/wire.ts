@@ -19,7 +19,7 @@ export const envelope = (code: number, message: string, data: unknown = null): R
 export const ok = (data: unknown = null, message = 'Success') => envelope(200, message, data);
 export const refuse = (code: number, message: string) => envelope(code, message);
 
-interface Service {
+export interface Service {
   side: Side;
   /** Left out of `path`. */
   base?: string;
@@ -66,10 +66,8 @@ function describe(request: IncomingMessage, { side, base = '' }: Service) {
   };
 }
 
-/** Starts one server; its websockets are on the same port. */
-export async function serve(service: Service, host: string, port: number, exchange: Exchange) {
-  const { received, answers, sockets } = exchange;
-
+/** What a server does with the requests and websockets that reach it. */
+export function handlersOf(service: Service, { received, answers, sockets }: Exchange) {
   async function answer(request: IncomingMessage, response: ServerResponse) {
     // A browser silently repeats a request that is cut on a reused connection.
     response.shouldKeepAlive = false;
@@ -98,14 +96,6 @@ export async function serve(service: Service, host: string, port: number, exchan
       },
     );
   }
-
-  const server = http.createServer((request, response) => {
-    answer(request, response).catch((error) => {
-      if (request.destroyed && !request.complete) return; // the client gave up
-      console.error(`[simulator] ${request.method} ${request.url}`, error);
-      if (!response.headersSent) write(response, { ...refuse(500, String(error)), status: 500 });
-    });
-  });
 
   function open(socket: WebSocket, path: string, who: Pick<Connection, 'openid' | 'token'>) {
     const connection: Connection = {
@@ -144,6 +134,22 @@ export async function serve(service: Service, host: string, port: number, exchan
       if (reply && socket.readyState === socket.OPEN) connection.send(reply);
     });
   }
+
+  return { answer, open };
+}
+
+/** Starts one server; its websockets are on the same port. */
+export async function serve(service: Service, host: string, port: number, exchange: Exchange) {
+  const { received, answers } = exchange;
+  const { answer, open } = handlersOf(service, exchange);
+
+  const server = http.createServer((request, response) => {
+    answer(request, response).catch((error) => {
+      if (request.destroyed && !request.complete) return; // the client gave up
+      console.error(`[simulator] ${request.method} ${request.url}`, error);
+      if (!response.headersSent) write(response, { ...refuse(500, String(error)), status: 500 });
+    });
+  });
 
   const socketServer = new WebSocketServer({ noServer: true });
   server.on('upgrade', async (request, socket, head) => {

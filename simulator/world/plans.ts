@@ -1,5 +1,6 @@
 import { keepItem } from './items';
 import type { Point, Rectangle } from './maps';
+import { newId } from './new-id';
 import type { Part, World } from './part';
 import { placeOf, type Robot, STATE, taskIdOf } from './robots';
 
@@ -106,9 +107,8 @@ export function addPlan({ plans }: World, mapId: string, name: string, type: unk
 /** `id` is "" for a new wall. */
 export function keepWall(world: World, plan: Plan, id: string, corners: Point[], expansion = 0.5) {
   const former = plan.walls.find((wall) => wall.id === id);
-  const ids = world.plans.flatMap(({ walls }) => walls.map((wall) => Number(wall.id)));
   const wall: Wall = {
-    id: id || String(Math.max(0, ...ids) + 1),
+    id: id || newId(world.plans.flatMap(({ walls }) => walls)),
     name: former?.name ?? `Wall ${plan.walls.length + 1}`,
     corners,
     expansion,
