@@ -89,28 +89,46 @@ test.each<[string, () => Promise<unknown>]>([
   await waitFor(() => expect(robot().gear).toBeNull());
 });
 
-test.each([
+const MODES = [
   ['over the fleet server', '/', '/realtime', 'demo'],
   ['on its own network', '/pages-locale/home', '/pages-locale/realtime', undefined],
-])(
+] as const;
+
+/** The live screen of a robot whose task is paused. */
+async function openLive(home: string, live: string, account?: string) {
+  Object.assign(robot(), { state: STATE.paused, taskSeconds: 60 });
+  await openApp(sim, home, { account, onRobot: !account });
+  await screen.findByText('Lobby robot');
+  router.push(live as Href);
+  await screen.findByText('Continue task');
+}
+
+test.each(MODES)(
   '%s "Terminate task" takes back a "Continue task" that hangs',
-  async (_, home, live, account) => {
-    robot().state = STATE.paused;
-    robot().taskSeconds = 60;
-    await openApp(sim, home, { account, onRobot: !account });
-    await screen.findByText('Lobby robot');
-    router.push(live as Href);
-    await screen.findByText('Continue task');
+  async (_, ...place) => {
+    await openLive(...place);
     for (const path of ['/device/taskaction', '/task/action']) sim.answer({ path, delay: 60_000 });
-    const sent = jest.spyOn(globalThis, 'fetch');
+    const { calls } = jest.spyOn(globalThis, 'fetch').mock;
     await press('Continue task');
-    const isContinue = ([url]: Parameters<typeof fetch>) =>
-      /(taskaction|task\/action)\?.*type=0/.test(String(url));
-    await waitFor(() => expect(sent.mock.calls.some(isContinue)).toBe(true));
-    const { signal } = sent.mock.calls.find(isContinue)![1]!;
-    expect(signal!.aborted).toBe(false);
+    const findContinue = () => calls.find(([url]) => /task\/?action\?.*type=0/.test(String(url)));
+    const [, request] = await waitFor(() => findContinue() ?? Promise.reject());
+    expect(request!.signal!.aborted).toBe(false);
     await press('Terminate task');
     await press('Confirm');
-    await waitFor(() => expect(signal!.aborted).toBe(true));
+    await waitFor(() => expect(request!.signal!.aborted).toBe(true));
+  },
+);
+
+test.each(MODES)(
+  '%s a command that nobody answers after a gap ends with a word to its user',
+  async (_, ...place) => {
+    await openLive(...place);
+    for (const path of ['/websocketapp', '/robot', '/device/usestatus', '/robot/robotInfo']) {
+      sim.answer({ path, drop: true });
+    }
+    for (const socket of sim.sockets) socket.close();
+    await wait();
+    await press('Continue task');
+    await screen.findByText(/^Network connection/);
   },
 );

@@ -192,8 +192,8 @@ const cloud: Link = {
 /** From a new connection to the robot's first report, in ms. */
 const REPORT_TIME = 3000;
 
-const isSerial = async (id: string) => {
-  const info = await dataOf(getRobotInfo({ silent: true }));
+const isSerial = async (id: string, silent: boolean) => {
+  const info = await dataOf(getRobotInfo({ silent }));
   return !id || info?.robotBatch === id;
 };
 
@@ -232,7 +232,7 @@ const locale: Link = {
   },
   isOwn: (id) => !id || id === useLocaleRobotStore.getState().baseInfo.robotBatch,
   async ask(id) {
-    if (!(await isSerial(id))) {
+    if (!(await isSerial(id, false))) {
       showAppInfoToastV2(i18n.t('t_device_no_longer_used'));
       return false;
     }
@@ -244,7 +244,7 @@ const locale: Link = {
     return true;
   },
   async look(id) {
-    if (!(await isSerial(id))) return null;
+    if (!(await isSerial(id, true))) return null;
     if (isRobotHeard()) return locale.read();
     if (Robot_WS.connected) throw new Error('no report yet');
     return { ...locale.read(), navStatus: NAV_STATUS.REMOTE };
