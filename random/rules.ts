@@ -202,7 +202,11 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     isDone(arrival, { code }) {
       const meaning = meaningOf(arrival);
       if (code !== 200 || !meaning) return;
-      if (meaning === 'remote on') hands.remote = robot.steering ? 'me' : undefined;
+      if (meaning === 'remote on') {
+        hands.remote = robot.steering ? 'me' : undefined;
+        // What was told before says nothing any more.
+        told = undefined;
+      }
       if (meaning === 'remote off') hands.remote = undefined;
       if (meaning === 'gear on') hands.gear = hasTask() ? undefined : 'me';
       if (meaning === 'gear off' || meaning === 'start') hands.gear = undefined;
