@@ -115,7 +115,8 @@ test.each(MODES)(
     expect(request!.signal!.aborted).toBe(false);
     await press('Terminate task');
     await press('Confirm');
-    await waitFor(() => expect(request!.signal!.aborted).toBe(true));
+    await sim.received.until(({ path, query }) => path === '/task/quit' || query.type === '2');
+    expect(request!.signal!.aborted).toBe(true);
   },
 );
 
