@@ -3,6 +3,7 @@ import { type Href, router } from 'expo-router';
 import { cleanModeCurupdate } from '@/api/device';
 import { planIssuedApi } from '@/api/task';
 import { openApp, press } from '@/jest/open-app';
+import { CanceledRequestError } from '@/lib/http';
 import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -87,6 +88,32 @@ test.each<[string, () => Promise<unknown>]>([
   expect(robot().gear).toMatchObject({ level: 1 });
   letGo('cloud');
   await waitFor(() => expect(robot().gear).toBeNull());
+});
+
+/** Frames may have been missed: the server is asked first whose robot it is. */
+const missFrames = () => useRobotStore.setState({ heardIn: -1 });
+const goOn = () => {
+  const request = jest.fn(async () => ({ code: 200, message: '', data: null }));
+  return { request, answer: command(addressee('cloud'), 'go', request) };
+};
+
+test('a robot whose reports say something else than its server can be told to go on', async () => {
+  missFrames();
+  sim.answer({ path: '/device/usestatus', delay: 100 });
+  const reports = setInterval(() => useRobotStore.getState().SET_ROBOT_INFO({ id: '101' }), 50);
+  const { request } = goOn();
+  await waitFor(() => expect(request).toHaveBeenCalled());
+  clearInterval(reports);
+});
+
+test('what waited while the phone was locked sets no robot off when it is unlocked', async () => {
+  missFrames();
+  sim.answer({ path: '/device/usestatus', delay: 100, times: 1 });
+  const { request, answer } = goOn();
+  const { now } = Date;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 600_000);
+  await expect(answer).rejects.toThrow(CanceledRequestError);
+  expect(request).not.toHaveBeenCalled();
 });
 
 const MODES = [

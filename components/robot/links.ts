@@ -101,6 +101,8 @@ interface HearOptions {
   isOver?: () => boolean;
   /** The user sees that he has no robot. */
   showsNone?: () => boolean;
+  /** A report has overtaken the answer before. */
+  isAgain?: boolean;
 }
 
 /** Whether another user, or another robot, has come in between. */
@@ -119,6 +121,7 @@ export async function hearOfRobot({
   silent,
   isOver = watchHolder(),
   showsNone = () => false,
+  isAgain = false,
 }: HearOptions): Promise<RobotRecord | null | undefined> {
   const { gaps } = Realtime_WS;
   const { usedRobotId: heldId, heardAt } = useRobotStore.getState();
@@ -140,9 +143,9 @@ export async function hearOfRobot({
   if (robot && !isOvertaken) {
     store.SET_ROBOT_INFO(robot);
     useRobotStore.setState({ heardIn: gaps });
-  } else if (robot && robotInfo?.robotStatus !== robot.robotStatus) {
+  } else if (robot && !isAgain && robotInfo?.robotStatus !== robot.robotStatus) {
     // Nobody knows which of the two is newer.
-    return hearOfRobot({ silent, isOver, showsNone });
+    return hearOfRobot({ silent, isOver, showsNone, isAgain: true });
   }
   return robot;
 }

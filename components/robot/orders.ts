@@ -34,6 +34,12 @@ function dropStop(stops: Entry[]) {
   if (stops.length > 2) stops[1]!.abort.abort();
 }
 
+/**
+ * Longer than a command waits for anything, in ms: its user has locked the phone meanwhile, and nobody looks at
+ * the robot.
+ */
+const STALE = 90_000;
+
 /** Takes back what must not arrive after it. */
 export function enter(to: Addressee, kind: Kind, part?: string) {
   const others = [...entries].filter((other) => isSameRobot(other.to, to));
@@ -47,11 +53,14 @@ export function enter(to: Addressee, kind: Kind, part?: string) {
   const abort = new AbortController();
   const own: Entry = { to, kind, part, abort };
   entries.add(own);
+  // While a phone sleeps, no other clock runs.
+  const pressedAt = Date.now();
   return {
     order: (options: OrderOptions = {}) => ({ ...options, signal: abort.signal }) as Order,
     /** After each wait: another command may have taken it back. */
     check() {
-      if (abort.signal.aborted) throw new CanceledRequestError();
+      const isStale = Date.now() - pressedAt > STALE;
+      if (abort.signal.aborted || isStale) throw new CanceledRequestError();
     },
     leave: () => void entries.delete(own),
   };
