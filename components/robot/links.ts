@@ -240,10 +240,9 @@ const locale: Link = {
       return false;
     }
     // What it does, it alone tells.
-    for (const end = performance.now() + REPORT_TIME; performance.now() < end; ) {
-      if (isRobotHeard() || !Robot_WS.connected) break;
-      await pause(100);
-    }
+    if (!Robot_WS.connected) Robot_WS.connect();
+    const end = performance.now() + REPORT_TIME;
+    while (!isRobotHeard() && performance.now() < end) await pause(100);
     return true;
   },
   async look(id) {
