@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type { LocalRequestOptions } from './request';
 import { del, get, post, put } from './verbs';
@@ -58,30 +59,31 @@ export const getNetworkList = (options?: LocalRequestOptions) =>
 /** The robot takes the network later, and tells so: nothing has to wait for this. */
 export const connectWifi = (
   data: Required<Pick<WifiNetwork, 'wifiName' | 'wifiPassword' | 'channel' | 'mac'>>,
-  options?: LocalRequestOptions,
-) => post('/wifi/connectWifi', data, options);
+  order: Order,
+) => post('/wifi/connectWifi', data, order);
 
-export const switchWifi = (params: { wifiStaConnection: 0 | 1 }, options?: LocalRequestOptions) =>
-  writing(WIFI, post('/wifi/controlWifi', undefined, { params, ...options }));
+export const switchWifi = (params: { wifiStaConnection: 0 | 1 }, order: Order) =>
+  writing(WIFI, post('/wifi/controlWifi', undefined, { params, ...order }));
 
 export const getRouterVersion = () => get('/wifi/router/version');
 
 /** Of the robot's router. */
 export const getApnConf = () => afterWrites(ROUTER_APN, () => get<ApnConf>('/wifi/apnConf'));
-export const saveApnConf = (data: ApnConf) => writing(ROUTER_APN, post('/wifi/apnConf', data));
+export const saveApnConf = (data: ApnConf, order: Order) =>
+  writing(ROUTER_APN, post('/wifi/apnConf', data, order));
 
 /** Of its 5G module. */
 export const get5GApnConf = () =>
   afterWrites(MODULE_APN, () => get<ApnConf>('/network/cellular/apn'));
-export const save5GApnConf = (data: ApnConf) =>
-  writing(MODULE_APN, put('/network/cellular/apn', data));
+export const save5GApnConf = (data: ApnConf, order: Order) =>
+  writing(MODULE_APN, put('/network/cellular/apn', data, order));
 
 /** Codes by their names. */
 export const getApnAuthType = () => get<Record<string, unknown>>('/network/apnAuthType');
 
 export const getTelCallConfig = (params: { telCallType: 0 }) =>
   afterWrites(TEL_CALL, () => get<Partial<TelCallConfig>[]>('/telCall/telCallConfig', params));
-export const setTelCallConfig = (data: TelCallConfig) =>
-  writing(TEL_CALL, post('/telCall/telCallConfig', data));
-export const delTelCallConfig = (data: Pick<TelCallConfig, 'configId' | 'robotId'>) =>
-  writing(TEL_CALL, del('/telCall/telCallConfig', data));
+export const setTelCallConfig = (data: TelCallConfig, order: Order) =>
+  writing(TEL_CALL, post('/telCall/telCallConfig', data, order));
+export const delTelCallConfig = (data: Pick<TelCallConfig, 'configId' | 'robotId'>, order: Order) =>
+  writing(TEL_CALL, del('/telCall/telCallConfig', data, order));

@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { getRobotParam, type RobotParams, setRobotParam } from './robot';
 
 /** The parameters of the robot on its own network: a `ParameterPort` of the settings kit. */
@@ -8,6 +9,6 @@ export const robotPort = {
     if (answer.code === 200 && !answer.data) throw new Error('The module holds nothing');
     return answer;
   },
-  write: (moduleType: number, keys: RobotParams, signal?: AbortSignal) =>
-    setRobotParam({ ...keys, moduleType }, { signal }),
+  write: (moduleType: number, keys: RobotParams, order: Order) =>
+    setRobotParam({ ...keys, moduleType }, order),
 };

@@ -1,3 +1,4 @@
+import { order } from '@/jest/order';
 import { launchSimulators } from '@/simulator/in-test';
 import { hideAppAlert, useAppAlertStore } from '@/stores/feedback/alert';
 import { normalizeDeviceHost, useApiConfigStore } from '@/stores/locale/api-config-store';
@@ -119,7 +120,7 @@ test('what the robot says about the last sign-in does not end the next one', asy
 test('a save that one robot never answers holds up no other one', async () => {
   const changes = { moduleType: 100 };
   sim.answer({ path: '/robot/param', method: 'PUT', delay: 5000 });
-  const saved = setRobotParam(changes).then(() => 'saved');
+  const saved = setRobotParam(changes, order).then(() => 'saved');
   await user().login({ account: 'demo', password: 'demo' });
   const read = getRobotParam(changes).then(() => 'read');
   expect(await Promise.race([saved, read])).toBe('read');

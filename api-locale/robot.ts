@@ -71,19 +71,21 @@ export const getRobotModeConfig = (
   options?: LocalRequestOptions,
 ) => afterWrites(moduleOf(params), () => get<ChassisModeParams[]>('/robot/param', params, options));
 
-export const setRobotParam = (
-  data: { moduleType: number } & RobotParams,
-  options?: LocalRequestOptions,
-) => writing(moduleOf(data), put('/robot/param', data, options));
+export const setRobotParam = (data: { moduleType: number } & RobotParams, order?: Order) =>
+  writing(moduleOf(data), put('/robot/param', data, order));
 
 export const setRobotModeConfig = (
   data: { moduleType: 0; paramsChassisItem: unknown } & CleanGear,
-) => writing(moduleOf(data), put('/robot/param', data));
+  order: Order,
+) => writing(moduleOf(data), put('/robot/param', data, order));
 
-export const resetChassisParam = ({ modeType, cleanIntensityType }: CleanGear) => {
+export const resetChassisParam = ({ modeType, cleanIntensityType }: CleanGear, order: Order) => {
   const gear = [modeType, cleanIntensityType].map(encodeURIComponent).join('/');
   const { CHASSIS_CONTROL: moduleType } = ROBOT_MODULE_TYPES;
-  return writing(moduleOf({ moduleType }), put(`/robot/param/chassis/reset/${gear}`));
+  return writing(
+    moduleOf({ moduleType }),
+    put(`/robot/param/chassis/reset/${gear}`, undefined, order),
+  );
 };
 
 /** The map that the robot works on from now on. */
@@ -126,15 +128,16 @@ export const getOperateLogList = (params: LogQuery, options?: LocalRequestOption
 /** `emergencyStopType` 1 frees the wheels, so that the robot can be pushed; 0 ends that. */
 export const robotControl = (
   data: { controlType: 9; emergencyStopType: 0 | 1 } | { controlType: 8; useEba: boolean },
-) => post('/robot/control', data);
+  order?: Order,
+) => post('/robot/control', data, order);
 
 /** Resets the emergency stop. */
 export const closeEmergencyStop = (data: { emergencyStopType: 2 }) =>
   post('/robot/emergencyStop', data);
 
 /** `currentLanguage` is a catalogue code such as "zh_CN". */
-export const setLanguage = (data: { moduleType: 100; currentLanguage: string }) =>
-  put('/robot/language', data);
+export const setLanguage = (data: { moduleType: 100; currentLanguage: string }, order: Order) =>
+  put('/robot/language', data, order);
 
 export const getElevatorManufacturerList = () =>
   get<{ manufacturerId: number; manufacturerName: string }[]>('/robot/elevatorManufacturer');
@@ -144,13 +147,15 @@ const VENDOR = 'elevator vendor';
 export const getElevatorManufacturer = () =>
   afterWrites(VENDOR, () => get<{ manufacturerId: number }>('/robot/currentElevatorManufacturer'));
 
-export const setElevatorManufacturer = (params: { manufacturerIdentification: string }) =>
-  writing(VENDOR, post('/robot/elevatorManufacturer', undefined, { params }));
+export const setElevatorManufacturer = (
+  params: { manufacturerIdentification: string },
+  order: Order,
+) => writing(VENDOR, post('/robot/elevatorManufacturer', undefined, { params, ...order }));
 
 const TIME_ZONE = 'time zone';
 
 export const getTimeZoneList = () =>
   afterWrites(TIME_ZONE, () => get<{ current?: string }>('/robot/timeZones'));
 
-export const setTimeZone = (data: { timeZoneStr: string }) =>
-  writing(TIME_ZONE, post('/robot/timeZones', data));
+export const setTimeZone = (data: { timeZoneStr: string }, order: Order) =>
+  writing(TIME_ZONE, post('/robot/timeZones', data, order));

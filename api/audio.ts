@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import { cloudRequest } from './request';
 import { getQuery } from './verbs';
@@ -20,11 +21,11 @@ export const getAudioCatalogApi = (params: { robotId: string }) =>
   afterWrites(promptsOf(params.robotId), () => getQuery<AudioCatalog>('/audio/catalog', params));
 
 /** Puts the robot's own prompts back, in all languages. */
-export const recoverAudioApi = (params: { robotId: string }) =>
-  writing(promptsOf(params.robotId), getQuery('/audio/recoverAll', params));
+export const recoverAudioApi = (params: { robotId: string }, order: Order) =>
+  writing(promptsOf(params.robotId), getQuery('/audio/recoverAll', params, order));
 
 /** The form's parts: the same `robotId`, `audioLanguage`, `file` (a WAV file, or a ZIP archive of them). */
-export const updateAudioApi = (data: FormData, robotId: string) =>
+export const updateAudioApi = (data: FormData, robotId: string, order: Order) =>
   writing(
     promptsOf(robotId),
     cloudRequest({
@@ -33,5 +34,6 @@ export const updateAudioApi = (data: FormData, robotId: string) =>
       data,
       headers: { 'Content-Type': 'multipart/form-data' },
       timeout: UPLOAD_MS,
+      ...order,
     }),
   );

@@ -191,11 +191,13 @@ export const getRobotConfigApi = (robotId: string) =>
 export const updateRobotConfigApi = (
   robotId: string,
   data: { moduleType: '100'; attachSideWay: 'true' | 'false' },
+  order: Order,
 ) =>
   writing(
     moduleOf(robotId, MODULE.ROBOT_CONFIG),
     putJson(`/device/robotConfig/${robotId}`, data, {
       headers: { 'Content-Type': 'application/json; charset=utf-8', 'Robot-Id': robotId },
+      ...order,
     }),
   );
 
@@ -213,22 +215,28 @@ export function getCleanmodeApi(data: OfMode) {
 }
 
 /** `mode` is the JSON text of the whole gear list, edited or not. */
-export const updateCleanmodeApi = (data: OfMode & { mode: string }) =>
-  writing(gearsOf(data), postForm('/device/cleanmode/update', withUser(data), forRobot(data.id)));
-
-export const recoveryCleanmodeApi = (data: OfMode) =>
-  writing(gearsOf(data), postForm('/device/cleanmode/recovery', withUser(data), forRobot(data.id)));
-
-export const recoveryBatteryApi = (data: { id: string }) =>
+export const updateCleanmodeApi = (data: OfMode & { mode: string }, order: Order) =>
   writing(
-    moduleOf(data.id, MODULE.ROBOT_CONFIG),
-    postForm('/device/battery/recovery', data, forRobot(data.id)),
+    gearsOf(data),
+    postForm('/device/cleanmode/update', withUser(data), { ...forRobot(data.id), ...order }),
   );
 
-export const recoveryTemperatureApi = (data: { id: string }) =>
+export const recoveryCleanmodeApi = (data: OfMode, order: Order) =>
+  writing(
+    gearsOf(data),
+    postForm('/device/cleanmode/recovery', withUser(data), { ...forRobot(data.id), ...order }),
+  );
+
+export const recoveryBatteryApi = (data: { id: string }, order: Order) =>
+  writing(
+    moduleOf(data.id, MODULE.ROBOT_CONFIG),
+    postForm('/device/battery/recovery', data, { ...forRobot(data.id), ...order }),
+  );
+
+export const recoveryTemperatureApi = (data: { id: string }, order: Order) =>
   writing(
     moduleOf(data.id, MODULE.TEMPERATURE_CONFIG),
-    postJson('/device/temperature/recovery', data, forRobot(data.id)),
+    postJson('/device/temperature/recovery', data, { ...forRobot(data.id), ...order }),
   );
 
 export function getDeviceMaterialApi(

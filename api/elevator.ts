@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import { getQuery, postForm } from './verbs';
 
@@ -14,7 +15,8 @@ const vendorOf = (robotId: string) => `elevator vendor of ${robotId}`;
 
 export const setRobotManufacturerApi = (
   data: { robotId: string } & Pick<ElevatorManufacturer, 'manufacturerId'>,
-) => writing(vendorOf(data.robotId), postForm('/elevator/robotManufacturer', data));
+  order: Order,
+) => writing(vendorOf(data.robotId), postForm('/elevator/robotManufacturer', data, order));
 
 export const getRobotManufacturerApi = (params: { robotId: string }, signal?: AbortSignal) =>
   afterWrites(vendorOf(params.robotId), () =>

@@ -55,7 +55,7 @@ test.each([
   ],
   [
     'a robot in the header',
-    () => device.updateCleanmodeApi({ ...ofRobot, type: 3, mode: '[]' }),
+    () => device.updateCleanmodeApi({ ...ofRobot, type: 3, mode: '[]' }, order),
     'POST /device/cleanmode/update',
     { form: { id: '101', mode: '[]' } },
     '101',
@@ -69,7 +69,7 @@ test.each([
   ],
   [
     'JSON by PUT',
-    () => device.updateRobotConfigApi('101', { moduleType: '100', attachSideWay: 'true' }),
+    () => device.updateRobotConfigApi('101', { moduleType: '100', attachSideWay: 'true' }, order),
     'PUT /device/robotConfig/101',
     { json: { attachSideWay: 'true' } },
     '101',
@@ -144,7 +144,7 @@ test.each([
 test('parameters are read and written at the root of the server', async () => {
   const port = cloudPort('101');
   await port.read(100);
-  await port.write(1, { outOfVirtualWalls: false });
+  await port.write(1, { outOfVirtualWalls: false }, order);
   expect(sim.received.all).toMatchObject([
     { method: 'GET', url: '/params/robot?robotId=101&moduleType=100' },
     { method: 'PUT', url: '/params/robot/101' },
@@ -186,7 +186,7 @@ test.each([
   [
     'voice prompts',
     '/audio/update',
-    () => updateAudioApi(new FormData(), '101'),
+    () => updateAudioApi(new FormData(), '101', order),
     getAudioCatalogApi,
   ],
   [

@@ -1,4 +1,5 @@
 import { myServerUrlObj } from '@/config/servers';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import { getQuery, putJson } from './verbs';
 
@@ -28,20 +29,16 @@ export const getParamsRobotApi = (
     }),
   );
 
-export const updateParamsRobotApi = (
-  data: RobotParamUpdate,
-  robotId: string,
-  signal?: AbortSignal,
-) =>
+export const updateParamsRobotApi = (data: RobotParamUpdate, robotId: string, order: Order) =>
   writing(
     moduleOf(robotId, data.moduleType),
-    putJson(`/params/robot/${robotId}`, data, { baseURL: myServerUrlObj.baseHost, signal }),
+    putJson(`/params/robot/${robotId}`, data, { baseURL: myServerUrlObj.baseHost, ...order }),
   );
 
 /** A robot's parameters over the fleet server: a `ParameterPort` of the settings kit. */
 export const cloudPort = (robotId: string) => ({
   read: (moduleType: number, signal?: AbortSignal) =>
     getParamsRobotApi({ robotId, moduleType }, signal),
-  write: (moduleType: number, keys: RobotParamModule, signal?: AbortSignal) =>
-    updateParamsRobotApi({ ...keys, moduleType }, robotId, signal),
+  write: (moduleType: number, keys: RobotParamModule, order: Order) =>
+    updateParamsRobotApi({ ...keys, moduleType }, robotId, order),
 });

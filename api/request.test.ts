@@ -1,4 +1,5 @@
 import { changeIp } from '@/config/servers';
+import { order } from '@/jest/order';
 import { CanceledRequestError } from '@/lib/http';
 import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
@@ -41,7 +42,7 @@ test('a request says who asks, in which language and for which robot', async () 
 test('its fields name who is signed in as it is made, or whom the caller took before', async () => {
   const gears = { id: '101', type: 3 };
   hold('7', 'secret');
-  const waiting = [updateCleanmodeApi({ ...gears, mode: '[]' }), getCleanmodeApi(gears)];
+  const waiting = [updateCleanmodeApi({ ...gears, mode: '[]' }, order), getCleanmodeApi(gears)];
   hold('8', 'newer');
   await Promise.all([
     ...waiting,

@@ -1,3 +1,4 @@
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type { ChoiceId } from './account';
 import { getQuery, postJson, putJson } from './verbs';
@@ -51,13 +52,13 @@ export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 
 export const wearPartsOf = (robotId: string | undefined) => `wear parts of ${robotId}`;
 
 /** `consumablesConfig`: every usage time of the model, -1 for the one to reset, else 0. */
-export const resetRobotConsumablesApi = (data: {
-  robotId: string;
-  consumablesConfig: Record<string, number>;
-}) =>
+export const resetRobotConsumablesApi = (
+  data: { robotId: string; consumablesConfig: Record<string, number> },
+  order: Order,
+) =>
   writing(
     wearPartsOf(data.robotId),
-    putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId } }),
+    putJson('/robot/consumables/reset', data, { headers: { 'Robot-Id': data.robotId }, ...order }),
   );
 
 const passwordsOf = (robotId: string) => `passwords of ${robotId}`;
@@ -68,14 +69,14 @@ export const getRobotSecureConfigApi = (robotId: string) =>
   );
 
 /** The password that stays is sent as "". */
-export const updateSecureConfigApi = (data: SecureConfig & { robotId: string }) =>
-  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig', data));
+export const updateSecureConfigApi = (data: SecureConfig & { robotId: string }, order: Order) =>
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig', data, order));
 
-export const resetRobotSecureConfigScreenApi = (data: { robotId: string }) =>
-  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/screen/reset', data));
+export const resetRobotSecureConfigScreenApi = (data: { robotId: string }, order: Order) =>
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/screen/reset', data, order));
 
-export const resetRobotSecureConfigSecureApi = (data: { robotId: string }) =>
-  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/secure/reset', data));
+export const resetRobotSecureConfigSecureApi = (data: { robotId: string }, order: Order) =>
+  writing(passwordsOf(data.robotId), postJson('/robot/secureConfig/secure/reset', data, order));
 
 export interface BackupMapRobot {
   robotId: string;

@@ -17,9 +17,13 @@ export function writing<T>(thing: string, request: Promise<T>): Promise<T> {
   return request;
 }
 
+/** In place of a thing, while nobody knows what will be written: no read begins before that. */
+export const ANYTHING = '';
+
 /** Reads the thing once no write of it runs any more, however that has ended. */
 export async function afterWrites<T>(thing: string, read: () => Promise<T>): Promise<T> {
-  while (running.has(thing)) await running.get(thing);
+  const next = () => running.get(ANYTHING) ?? running.get(thing);
+  while (next()) await next();
   return read();
 }
 

@@ -12,6 +12,7 @@ import {
   setRobotModeConfig,
 } from '@/api-locale/robot';
 import { ROBOT_MODULES_CONFIG as MODULE } from '@/config/robot-states';
+import { order } from '@/jest/order';
 import { useUserStore } from '@/stores';
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
@@ -31,19 +32,19 @@ const onRobot = async (moduleType: number) => (await getRobotParam({ moduleType 
 
 test('what the fleet server changes, the robot holds, until its defaults come back', async () => {
   await begin();
-  await write(MODULE.LOCAL_PLANNER, { trajOptMaxVel: '0.6' });
-  await write(MODULE.COVERAGE_PLANNER, { pathWidth: 0.5, modeType: 4 });
-  await write(MODULE.TEMPERATURE_CONFIG, { lowTemperatureThreshold: 41 });
+  await write(MODULE.LOCAL_PLANNER, { trajOptMaxVel: '0.6' }, order);
+  await write(MODULE.COVERAGE_PLANNER, { pathWidth: 0.5, modeType: 4 }, order);
+  await write(MODULE.TEMPERATURE_CONFIG, { lowTemperatureThreshold: 41 }, order);
   expect(await onRobot(MODULE.LOCAL_PLANNER)).toMatchObject({ trajOptMaxVel: 0.6 });
   expect(await onRobot(MODULE.COVERAGE_PLANNER)).toMatchObject({ pushDustPathWidth: 0.5 });
   expect(await onRobot(MODULE.TEMPERATURE_CONFIG)).toMatchObject({ lowTemperatureThreshold: 41 });
 
-  await recoveryTemperatureApi({ id: '101' });
+  await recoveryTemperatureApi({ id: '101' }, order);
   const { data } = await read(MODULE.TEMPERATURE_CONFIG);
   expect(data).toEqual({ lowTemperatureThreshold: 50, highTemperatureThreshold: 70 });
 
   jest.spyOn(console, 'warn').mockImplementation();
-  expect(await write(MODULE.ROBOT_CONFIG, { noSuchKey: 1 })).toMatchObject({ code: 400 });
+  expect(await write(MODULE.ROBOT_CONFIG, { noSuchKey: 1 }, order)).toMatchObject({ code: 400 });
 });
 
 test('the gears of a mode are the same on both servers', async () => {
@@ -56,17 +57,17 @@ test('the gears of a mode are the same on both servers', async () => {
   const { data: gears } = await getCleanmodeApi(ofMode);
   const item = gears[1]!.vaule.find(({ id }) => `${id}` === '8')!;
   item.value = 33;
-  await updateCleanmodeApi({ ...ofMode, mode: JSON.stringify(gears) });
+  await updateCleanmodeApi({ ...ofMode, mode: JSON.stringify(gears) }, order);
   expect(await pressure()).toMatchObject([{ brushMotorPressureB: 1 }, { brushMotorPressureB: 33 }]);
 
   const ofLevel = { modeType: 4, cleanIntensityType: 1 };
   const paramsChassisItem = { brushMotorPressureB: 7 };
-  await setRobotModeConfig({ moduleType: 0, ...ofLevel, paramsChassisItem });
+  await setRobotModeConfig({ moduleType: 0, ...ofLevel, paramsChassisItem }, order);
   const { data: changed } = await getCleanmodeApi(ofMode);
   expect(changed[0]!.vaule).toContainEqual({ ...item, value: 7 });
-  await resetChassisParam(ofLevel);
+  await resetChassisParam(ofLevel, order);
   expect(await pressure()).toMatchObject([{ brushMotorPressureB: 1 }, { brushMotorPressureB: 33 }]);
 
-  await recoveryCleanmodeApi(ofMode);
+  await recoveryCleanmodeApi(ofMode, order);
   expect(await pressure()).toMatchObject([{}, { brushMotorPressureB: 2 }]);
 });

@@ -25,6 +25,7 @@ import { ChoiceField } from '@/components/widgets/ChoiceField';
 import type { Choice } from '@/components/widgets/ChoiceSheet';
 import { getRobotConfigManage } from '@/config/robots/models';
 import { logFailure } from '@/lib/log';
+import type { Order } from '@/lib/order';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -77,7 +78,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [fitted] = useState(fittedHardware);
   const { hardware, form, isLoading, isRead, authTypes, enter, choose, read } = useApn(fitted);
-  const { change, isPending } = useChanges(quietRobotEndings);
+  const { change, isPending } = useChanges('locale', quietRobotEndings);
   /** The first type counts until another one is chosen. */
   const apnAuthType = form.apnAuthType ?? authTypes[0]?.value;
 
@@ -90,7 +91,7 @@ export function ApnSection({ showTitle = true }: SectionProps) {
     const conf = form.apnEnabled
       ? { ...form, apnEnabled: true, apnAuthType }
       : { ...form, apnEnabled: false };
-    const send = () => HARDWARE[hardware].save(conf);
+    const send = (order: Order) => HARDWARE[hardware].save(conf, order);
     const isSaved = await change('save', send, { tone: 'info', text: 't_save_success' });
     if (isSaved) await read();
   };

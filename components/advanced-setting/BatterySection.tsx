@@ -7,14 +7,11 @@ import {
   SettingGroup,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
-import {
-  quietRobotEndings,
-  robotEndings,
-  useChanges,
-} from '@/components/robot-settings/use-changes';
+import { quietRobotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { decimalToPercent, percentToDecimal } from '@/components/robot-settings/values';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { useAppTranslation } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { SectionState } from './SectionState';
@@ -29,7 +26,7 @@ export function BatterySection({ showTitle = true }: SectionProps) {
   const { values, loading, isRead, read, readAgain, enter, put, send } = useSectionForm(MODULE, {
     endings: quietRobotEndings,
   });
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
 
   const percentOf = (key: string, opening: number) => decimalToPercent(values[key]) || opening;
   const low = percentOf('lowBatteryThreshold', 30);
@@ -45,10 +42,10 @@ export function BatterySection({ showTitle = true }: SectionProps) {
       lowBatteryThreshold: percentToDecimal(low),
       highBatteryThreshold: percentToDecimal(high),
     };
-    await change('save', () => send(keys), SAVED);
+    await change('save', send(keys), SAVED);
   };
   const recharge = async (autoCharge: boolean) => {
-    const send = () => robotPort.write(MODULE, { autoCharge });
+    const send = (order: Order) => robotPort.write(MODULE, { autoCharge }, order);
     if (await change('autoCharge', send, SAVED, readAgain)) put({ autoCharge });
   };
 

@@ -23,6 +23,7 @@ import { useRead } from '@/components/robot-settings/use-read';
 import { isValidPhoneNumber, sanitizePhoneNumber } from '@/components/robot-settings/values';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
+import type { Order } from '@/lib/order';
 import { textOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -47,7 +48,7 @@ function faultsOf({ deviceSn, regionCode, phoneNum }: Pick<TelCallConfig, Field>
 export function GatewaySection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const { robotSn, form, isRead, isReading, enter, read, readAgain } = useTelCall();
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const busy = isPending('save') || isPending('delete');
   const faults = faultsOf(form);
 
@@ -82,8 +83,8 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
       regionCode: form.regionCode.trim(),
       phoneNum: sanitizePhoneNumber(form.phoneNum),
     };
-    const send = async () => {
-      const answer = await setTelCallConfig(config);
+    const send = async (order: Order) => {
+      const answer = await setTelCallConfig(config, order);
       if (answer.code === 200) await read();
       return answer;
     };
@@ -98,8 +99,8 @@ export function GatewaySection({ showTitle = true }: SectionProps) {
     const { configId, robotId } = form;
     const question = { title: 't_tip', message: 't_del_telephone_gateway_tip' };
     if (!(await confirmAppAlert(question))) return;
-    const send = async () => {
-      const answer = await delTelCallConfig({ configId, robotId });
+    const send = async (order: Order) => {
+      const answer = await delTelCallConfig({ configId, robotId }, order);
       if (answer.code === 200) {
         enter({ configId: '', deviceSn: '', regionCode: '', phoneNum: '' });
         await read();

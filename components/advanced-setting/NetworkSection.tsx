@@ -33,6 +33,7 @@ import { SheetHead } from '@/components/widgets/SheetHead';
 import { SheetRows } from '@/components/widgets/SheetRows';
 import { WifiSignalIcon } from '@/components/widgets/SignalStrengthIcon';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import type { SectionProps } from './use-section';
@@ -50,24 +51,25 @@ export function NetworkSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const [offersHostWifi] = useState(hasHostWifi);
   const { status, hostWifi, isLoading } = useWlan(offersHostWifi);
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const isBusy = ['wlan', 'host', 'join'].some(isPending);
   const [choosing, setChoosing] = useState(false);
 
   const turnWlan = async (isOn: boolean) => {
-    const send = () => switchWifi({ wifiStaConnection: isOn ? 1 : 0 });
+    const send = (order: Order) => switchWifi({ wifiStaConnection: isOn ? 1 : 0 }, order);
     if (!(await change('wlan', send, SAVED, status.readAgain))) return;
     status.put(isOn ? { isOn } : { isOn, name: '' });
     status.read(tellWrite);
   };
   const turnHostWifi = async (hostWifiEnabled: boolean) => {
-    const send = () => robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled });
+    const send = (order: Order) =>
+      robotPort.write(ROBOT_MODULE_TYPES.SECURE_CONFIG, { hostWifiEnabled }, order);
     if (await change('host', send, SAVED, hostWifi.readAgain)) hostWifi.put({ hostWifiEnabled });
   };
   const join = async (network: WifiNetwork, wifiPassword: string) => {
     const [wifiName, mac] = [wordsOf(network.wifiName), wordsOf(network.mac)];
     const channel = Number(network.channel) || 0;
-    const send = () => connectWifi({ wifiName, wifiPassword, channel, mac });
+    const send = (order: Order) => connectWifi({ wifiName, wifiPassword, channel, mac }, order);
     const isAccepted = await change('join', send, SAVED, status.read);
     if (isAccepted) status.read(tellWrite);
     return isAccepted;

@@ -9,9 +9,10 @@ import {
   SettingGroup,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
-import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { ChoiceSheet } from '@/components/widgets/ChoiceSheet';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useFeatureFlag } from '@/stores/locale';
@@ -27,13 +28,13 @@ export function SelfCleaningSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const canCleanItself = useFeatureFlag('SELF_CLEAN_SUPPORT');
   const { values, loading, isRead, read, readAgain, put } = useSection(MODULE);
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const [choosing, setChoosing] = useState(false);
   const distance = numberOr(values.finishTaskDistanceToGoal, 0.8);
   const keepsSucking = !!values.keepSuckingInReturning;
 
   const write = async (name: string, keys: RobotParamModule) => {
-    const send = () => robotPort.write(MODULE, keys);
+    const send = (order: Order) => robotPort.write(MODULE, keys, order);
     const toast = { tone: 'success', text: 't_save_success' } as const;
     if (await change(name, send, toast, readAgain)) put(keys);
   };

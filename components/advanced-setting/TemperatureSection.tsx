@@ -1,6 +1,6 @@
 import { RestoreSaveRow } from '@/components/robot-settings/cards';
 import { SectionTitle, SettingDivider, SettingGroup } from '@/components/robot-settings/rows';
-import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import { clampNumber } from '@/components/robot-settings/values';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
@@ -18,7 +18,7 @@ const DELIVERED = { lowTemperatureThreshold: 50, highTemperatureThreshold: 70 };
 export function TemperatureSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const { values, loading, isRead, read, readAnew, enter, send } = useSectionForm(MODULE);
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
 
   const { lowTemperatureThreshold, highTemperatureThreshold } = DELIVERED;
   const low = clampNumber(
@@ -35,13 +35,16 @@ export function TemperatureSection({ showTitle = true }: SectionProps) {
 
   const save = () => {
     const keys = { lowTemperatureThreshold: low, highTemperatureThreshold: high };
-    return change('save', () => send(keys), { tone: 'success', text: 't_save_success' });
+    return change('save', send(keys), {
+      tone: 'success',
+      text: 't_save_success',
+    });
   };
   const restore = async () => {
     const question = { title: 't_tip', message: 't_restore_default_setting' };
     if (!(await confirmAppAlert(question))) return;
     const toast = { tone: 'success', text: 't_reset_success' } as const;
-    await change('restore', () => send(DELIVERED), toast, readAnew);
+    await change('restore', send(DELIVERED), toast, readAnew);
   };
 
   return (

@@ -11,11 +11,7 @@ import {
   SettingGroup,
   SettingToggleRow,
 } from '@/components/robot-settings/rows';
-import {
-  type ChangeToast,
-  robotEndings,
-  useChanges,
-} from '@/components/robot-settings/use-changes';
+import { type ChangeToast, useChanges } from '@/components/robot-settings/use-changes';
 import { ValueSlider } from '@/components/robot-settings/ValueSlider';
 import { clampNumber } from '@/components/robot-settings/values';
 import { colors } from '@/components/theme/colors';
@@ -25,6 +21,7 @@ import { designTokens } from '@/components/theme/tokens';
 import { BusyContent } from '@/components/widgets/BusyContent';
 import { Pressable } from '@/components/widgets/Pressable';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { numberOr } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
@@ -61,7 +58,7 @@ const KEYS = [
 export function VoiceControlSection({ showTitle = true }: SectionProps) {
   const { t } = useAppTranslation();
   const { values, loading, isRead, read, readAgain, put } = useSection(MODULE, { port: voicePort });
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const isWriting = KEYS.some(isPending);
   /** What a drag shows over the robot's own values. */
   const [dragged, setDragged] = useState<RobotParamModule>({});
@@ -82,8 +79,8 @@ export function VoiceControlSection({ showTitle = true }: SectionProps) {
     const send = async () => {
       // The thumb may have been moved since.
       if (key === 'audioVolume' && keys.audioVolume !== hand.released) return true;
-      const request = async () => {
-        const answer = await robotPort.write(MODULE, keys);
+      const request = async (order: Order) => {
+        const answer = await robotPort.write(MODULE, keys, order);
         // Several may have been on their way.
         if (key === 'audioVolume' && answer.code !== 200) await read();
         return answer;

@@ -3,6 +3,7 @@ import { robotPort } from '@/api-locale/params';
 import type { ParameterPort, RobotParamModule } from '@/components/robot-settings/port';
 import { type Endings, robotEndings } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
+import type { Order } from '@/lib/order';
 
 export interface SectionProps {
   /** False where the window around it tells it. */
@@ -53,9 +54,9 @@ export function useSectionForm(moduleType: number, options?: SectionOptions) {
       setEntries({});
     },
     enter: (keys: RobotParamModule) => setEntries((held) => ({ ...held, ...keys })),
-    /** Ends once the form shows what the robot then holds. */
-    send: async (keys: RobotParamModule) => {
-      const answer = await robotPort.write(moduleType, keys);
+    /** For a change that ends once the form shows what the robot then holds. */
+    send: (keys: RobotParamModule) => async (order: Order) => {
+      const answer = await robotPort.write(moduleType, keys, order);
       if (answer.code === 200) {
         put(keys);
         await read();

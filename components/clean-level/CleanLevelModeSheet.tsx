@@ -22,6 +22,7 @@ import { robotEndings, useChanges } from '@/components/robot-settings/use-change
 import { useRead } from '@/components/robot-settings/use-read';
 import { SettingSliderRow } from '@/components/robot-settings/ValueSlider';
 import type { CleanGearOption } from '@/config/robot-features';
+import type { Order } from '@/lib/order';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -39,7 +40,7 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
   const { t } = useAppTranslation();
   const { modeType, levels, gearOptions } = mode;
   const { data: entries, isRead, isReading, read, readAgain } = useChassisParams(modeType);
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const [chosen, setChosen] = useState<number>();
   /** What the user has moved at this intensity. */
   const [moved, setMoved] = useState<Record<string, number>>({});
@@ -75,7 +76,7 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     setChosen(level);
     return change(
       'save',
-      () => send(setRobotModeConfig({ moduleType, ...gear, paramsChassisItem: gears })),
+      (order) => send(setRobotModeConfig({ moduleType, ...gear, paramsChassisItem: gears }, order)),
       { tone: 'success', text: 't_save_success' },
     );
   };
@@ -83,7 +84,8 @@ export function CleanLevelModeSheet({ mode, onClose }: CleanLevelModeSheetProps)
     const question = { title: 't_restore_default', message: 't_restore_default_tip' };
     if (!(await confirmAppAlert(question))) return;
     setChosen(level);
-    const reset = () => send(resetChassisParam({ modeType, cleanIntensityType: level }));
+    const reset = (order: Order) =>
+      send(resetChassisParam({ modeType, cleanIntensityType: level }, order));
     await change('reset', reset, { tone: 'success', text: 't_reset_success' }, () => {
       setMoved({});
       return readAgain();

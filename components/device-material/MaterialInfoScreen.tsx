@@ -8,6 +8,7 @@ import { dataOf, isAccepted, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { PageFoot } from '@/components/page/PageFoot';
+import { addressee, command } from '@/components/robot/command';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
@@ -58,6 +59,7 @@ export function MaterialInfoScreen() {
     ({ lastRobot }) => lastRobot?.id === robotId && !knownModelOf(lastRobot),
   );
   const [replace, busy] = useSingleFlight(async () => {
+    const to = addressee('cloud', robotId);
     const robot = await getRobot(robotId).catch((error) => tellFailure(error, 't_request_failed'));
     if (robot === undefined || !(await inFront())) return;
     const consumablesConfig = resetOf(knownModelOf(robot), part.type);
@@ -66,7 +68,9 @@ export function MaterialInfoScreen() {
       return;
     }
     if (!(await confirmAppAlert({ message: t('t_text_update', { val: name }) }))) return;
-    const request = resetRobotConsumablesApi({ robotId, consumablesConfig });
+    const request = command(to, 'set', (order) =>
+      resetRobotConsumablesApi({ robotId, consumablesConfig }, order),
+    );
     if (await isAccepted(request)) setIsReset(true);
   });
 

@@ -140,7 +140,7 @@ function AiFunctionForm({ robot, port, loaded }: AiFunctionFormProps) {
             label={t('t_save')}
             pending={isPending('save')}
             onPress={() =>
-              save(() => port.write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, settings), {
+              save((order) => port.write(ROBOT_MODULES_CONFIG.ROBOT_CONFIG, settings, order), {
                 saved: settings,
               })
             }

@@ -37,9 +37,11 @@ export const AttachSideWayScreen = forShownRobot(({ robot: { id, ...robot } }) =
           busy={isPending('save')}
           disabled={!isKnown || side === reported}
           onPress={() =>
-            save(() => updateRobotConfigApi(id, { moduleType: '100', attachSideWay: side }), {
-              readAgain: config.reload,
-            })
+            save(
+              (order) =>
+                updateRobotConfigApi(id, { moduleType: '100', attachSideWay: side }, order),
+              { readAgain: config.reload },
+            )
           }
         />
       }

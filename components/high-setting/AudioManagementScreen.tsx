@@ -12,10 +12,9 @@ import { IconButton } from '@/components/page/IconButton';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { useLoad } from '@/components/page/use-load';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { colors } from '@/components/theme/colors';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
@@ -26,6 +25,7 @@ import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/Op
 import { Pressable } from '@/components/widgets/Pressable';
 import { myServerUrlObj } from '@/config/servers';
 import { logFailure } from '@/lib/log';
+import type { Order } from '@/lib/order';
 import { recordsOf } from '@/lib/values';
 import { languageTypeList, languageTypeObj, useAppTranslation } from '@/locales';
 import { pickDocument } from '@/platform/document-picker';
@@ -55,7 +55,7 @@ async function buildAudioFormData(file: LocalFile, robotId: string, language: st
 function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) {
   const { t } = useAppTranslation();
   const [language, setLanguage] = useState(() => serverCodeOf(useAppStore.getState().language));
-  const { change, isPending } = useChanges(cloudEndings);
+  const { change, isPending } = useChanges('cloud');
   const catalog = useLoad(
     robotId ? () => dataOf(getAudioCatalogApi({ robotId })) : null,
     [robotId],
@@ -76,9 +76,9 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
       showAppWarningToastV2(t('t_common_try_again_later'));
       return null;
     });
-    if (!file || !isStillUsed(robotId)) return false;
-    const send = async () =>
-      updateAudioApi(await buildAudioFormData(file, robotId, language), robotId);
+    if (!file) return false;
+    const send = async (order: Order) =>
+      updateAudioApi(await buildAudioFormData(file, robotId, language), robotId, order);
     return change('prompts', send, { tone: 'success', text: 't_upload_success' }, reload);
   };
   const replaceOne = async ({ audioFileName }: AudioCatalogEntry) => {
@@ -96,8 +96,8 @@ function AudioManagementPage({ robot: { id: robotId } }: { robot: ShownRobot }) 
   };
   const restore = async () => {
     const message = 't_confirm_if_you_want_to_restore_default_audio';
-    if (!robotId || !(await confirmAppAlert({ message })) || !isStillUsed(robotId)) return;
-    const send = () => recoverAudioApi({ robotId });
+    if (!robotId || !(await confirmAppAlert({ message }))) return;
+    const send = (order: Order) => recoverAudioApi({ robotId }, order);
     if (await change('prompts', send, RESET, reload)) reload();
   };
 

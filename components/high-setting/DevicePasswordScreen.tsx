@@ -12,10 +12,9 @@ import { MyInput } from '@/components/form/MyInput';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
 import { useOpeningState } from '@/components/pickers/use-opening-state';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import { CardDivider, SettingCard } from '@/components/robot-settings/cards';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { fading } from '@/components/theme/press';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { designTokens } from '@/components/theme/tokens';
@@ -25,6 +24,7 @@ import { OptionsDialog, type OptionsDialogHandle } from '@/components/widgets/Op
 import { Pressable } from '@/components/widgets/Pressable';
 import { base64ToString, stringToBase64 } from '@/lib/base64';
 import { logFailure } from '@/lib/log';
+import type { Order } from '@/lib/order';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useSpokenLabels } from '@/locales/spoken-labels';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -77,7 +77,7 @@ async function readPasswords(robotId: string): Promise<Passwords> {
 /** The robot's own two passwords, which its users can look up, change and reset. */
 function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
   const { t } = useAppTranslation();
-  const { change, isPending } = useChanges(cloudEndings);
+  const { change, isPending } = useChanges('cloud');
   const loaded = useLoad(robot.id ? () => readPasswords(robot.id) : null, [robot.id], {
     log: '[settings] passwords',
   });
@@ -94,7 +94,8 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     if (!robot.id) return;
     const { key } = chosen;
     const body = { robotId: robot.id, screenLockPassword: '', securePassword: '' };
-    const send = () => updateSecureConfigApi({ ...body, [key]: stringToBase64(text) });
+    const send = (order: Order) =>
+      updateSecureConfigApi({ ...body, [key]: stringToBase64(text) }, order);
     const readAgain = () => {
       forget(key);
       return loaded.reload();
@@ -107,8 +108,7 @@ function DevicePasswordPage({ robot }: { robot: ShownRobot }) {
     const message = 't_are_you_sure_to_restore_the_factory_default_pwd';
     const { key, reset } = chosen;
     if (!robot.id || !(await confirmAppAlert({ title: 't_reset_pwd', message }))) return;
-    if (!isStillUsed(robot.id)) return;
-    const send = () => reset({ robotId: robot.id });
+    const send = (order: Order) => reset({ robotId: robot.id }, order);
     if (await change(key, send, RESET, () => forget(key))) forget(key);
     await loaded.reload();
   };

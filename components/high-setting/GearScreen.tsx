@@ -8,7 +8,6 @@ import {
 } from '@/api/device';
 import { listOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import {
   CardDivider,
   CardSliderRow,
@@ -17,11 +16,12 @@ import {
 } from '@/components/robot-settings/cards';
 import { SettingTabs } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { TASK_MODE } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { normalizeRouteParam, recordsOf, wordsOf } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -80,7 +80,7 @@ interface GearFormProps extends GearPageProps {
 
 function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
   const inFront = useInFront();
-  const { change, isPending } = useChanges(cloudEndings);
+  const { change, isPending } = useChanges('cloud');
   const [moved, setMoved] = useState<MovedGears>({});
   const levels = withMoved(loaded, moved);
   const [levelId, setLevelId] = useState('1');
@@ -101,20 +101,20 @@ function GearForm({ robot, type, loaded, readAnew }: GearFormProps) {
 
   const save = async () => {
     if (!robot.id) return;
-    const send = async () => {
+    const send = async (order: Order) => {
       const stored = await listOf(getCleanmodeApi(target()));
       if (!hasGearsOf(stored, loaded)) throw new Error('The answer lacks gears');
       const mode = JSON.stringify(withMoved(stored, moved));
-      return updateCleanmodeApi({ mode, ...target() });
+      return updateCleanmodeApi({ mode, ...target() }, order);
     };
     if (await change('save', send, SAVED)) await leave();
   };
   const restore = async () => {
     if (!robot.id) return;
     const question = { title: 't_restore_default_setting', message: 't_restore_default_tip' };
-    if (!(await confirmAppAlert(question)) || !isStillUsed(robot.id)) return;
-    const send = async () => {
-      const answer = await recoveryCleanmodeApi(target());
+    if (!(await confirmAppAlert(question))) return;
+    const send = async (order: Order) => {
+      const answer = await recoveryCleanmodeApi(target(), order);
       await leave();
       return answer;
     };

@@ -3,7 +3,6 @@ import { type ElevatorManufacturer, setRobotManufacturerApi } from '@/api/elevat
 import type { RobotParamModule } from '@/api/params';
 import { useAppCover } from '@/components/page/use-app-cover';
 import { TimeWheelPickerSheet } from '@/components/pickers/TimeWheelPickerSheet';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
 import {
   SettingDivider,
   SettingGroup,
@@ -11,11 +10,12 @@ import {
   SettingUnreadRow,
 } from '@/components/robot-settings/rows';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
-import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { isWorking } from '@/components/robot-settings/working';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { RowSpinner, ValueRow } from '@/components/widgets/ListRow';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { resolveI18nText, useAppTranslation } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
@@ -36,7 +36,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const { values, state, put } = modules;
   useRouterRefreshOldPage(robot.id, put);
 
-  const { change, isPending } = useChanges(cloudEndings);
+  const { change, isPending } = useChanges('cloud');
   useAppCover(isPending('parameter'));
   /** Whose dialog is open, or was the last one. */
   const [opened, setOpened] = useState<{ row?: HubRow; visible: boolean }>({ visible: false });
@@ -46,7 +46,7 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const isOpen = (kind: HubRow['kind']) => opened.visible && row?.kind === kind;
 
   const write = async (module: number, keys: RobotParamModule, name = 'parameter') => {
-    const send = () => port.write(module, keys);
+    const send = (order: Order) => port.write(module, keys, order);
     // The app is covered no longer than the change itself takes.
     const readAgain = () => void modules.readAgain(module);
     const isDone = !!robot.id && (await change(name, send, SAVED, readAgain));
@@ -61,8 +61,8 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
   const turn = ({ key, module, inverted = false, question }: SwitchRow, on: boolean) => {
     if (!robot.id) return;
     // Its record changes with each status, which needs no new drawing here.
-    const robotNow = () => useRobotStore.getState().robotInfo;
-    if (isWorking(robotNow())) return;
+    const isBusy = () => isWorking(useRobotStore.getState().robotInfo);
+    if (isBusy()) return;
     if (isMissing(key)) return showAppInfoToastV2(t('t_robot_version_low'));
     const send = () => write(module, { [key]: on !== inverted });
     if (!question) return send();
@@ -73,8 +73,8 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
           key: 'confirm',
           label: 't_text_common_confirm',
           variant: 'primary',
-          // Meanwhile it may have begun a task, or another robot has taken its place.
-          onPress: () => isStillUsed(robot.id) && !isWorking(robotNow()) && send(),
+          // Meanwhile it may have begun a task.
+          onPress: () => !isBusy() && send(),
         },
         { key: 'cancel', label: 't_text_common_cancel', variant: 'neutral' },
       ],
@@ -83,8 +83,8 @@ export const HighSettingScreen = forShownRobot(({ robot }) => {
 
   const chooseVendor = async (manufacturerId: ElevatorManufacturer['manufacturerId']) => {
     if (!robot.id) return close();
-    const send = async () => {
-      const answer = await setRobotManufacturerApi({ robotId: robot.id, manufacturerId });
+    const send = async (order: Order) => {
+      const answer = await setRobotManufacturerApi({ robotId: robot.id, manufacturerId }, order);
       // With data it is done, whatever the code.
       return answer.data ? { ...answer, code: 200 } : answer;
     };

@@ -4,6 +4,7 @@ import { PATH_WIDTH_KEYS, PATH_WIDTHS } from '@/components/robot-settings/option
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { ROBOT_MODULES_CONFIG, TASK_MODE } from '@/config/robot-states';
 import type { RobotModel } from '@/config/robots/models';
+import type { Order } from '@/lib/order';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { DistanceDialog } from './DistanceDialog';
 import { isRobotBusy, useRobotActions, useRobotModule } from './use-robot-module';
@@ -48,7 +49,7 @@ export const PlanSweepWidthScreen = forShownRobot(({ robot }) => {
     if (!row || !robot.id) return;
     const key = PATH_WIDTH_KEYS[row.mode];
     const keys = { pathWidth, modeType: row.mode };
-    const send = () => port.write(ROBOT_MODULES_CONFIG.COVERAGE_PLANNER, keys);
+    const send = (order: Order) => port.write(ROBOT_MODULES_CONFIG.COVERAGE_PLANNER, keys, order);
     if (await change(key, send, undefined, readAnew)) put({ [key]: pathWidth });
   };
 

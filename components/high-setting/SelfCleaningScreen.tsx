@@ -9,6 +9,7 @@ import {
 import { SUCTION_DISTANCES } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { DistanceDialog } from './DistanceDialog';
@@ -24,14 +25,13 @@ export const SelfCleaningScreen = forShownRobot(({ robot }) => {
     robot,
     ROBOT_MODULES_CONFIG.APPLICATION_HANDLE,
   );
-  const { change, isPending, needsRobot } = useRobotActions(robot);
+  const { change, isPending } = useRobotActions(robot);
   const { finishTaskDistanceToGoal, keepSuckingInReturning } = values;
   const distance = toSafeNumber(finishTaskDistanceToGoal);
   const [picking, setPicking] = useState(false);
 
   const write = async (name: 'distance' | 'suction', keys: RobotParamModule) => {
-    if (needsRobot()) return;
-    const send = () => port.write(ROBOT_MODULES_CONFIG.APPLICATION_HANDLE, keys);
+    const send = (order: Order) => port.write(ROBOT_MODULES_CONFIG.APPLICATION_HANDLE, keys, order);
     if (await change(name, send, SAVED, readAnew)) put(keys);
   };
 

@@ -9,6 +9,7 @@ import type { ParameterPort } from '@/components/robot-settings/port';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { useRobotActions, useRobotModule } from './use-robot-module';
@@ -50,7 +51,7 @@ interface VolumeCardProps {
 
 function VolumeCard({ robot, port, reported, readAnew }: VolumeCardProps) {
   const { t } = useAppTranslation();
-  const { change, needsRobot } = useRobotActions(robot);
+  const { change } = useRobotActions(robot);
   const [volume, setVolume] = useState(reported);
   const [hand] = useState({
     accepted: reported,
@@ -79,7 +80,6 @@ function VolumeCard({ robot, port, reported, readAnew }: VolumeCardProps) {
   const write = async (value: number) => {
     clearTimeout(rest.current);
     if (hand.gone) return;
-    if (needsRobot()) return show(hand.accepted);
     hand.next = value;
     if (hand.sending) return;
     hand.sending = true;
@@ -87,7 +87,7 @@ function VolumeCard({ robot, port, reported, readAnew }: VolumeCardProps) {
       const audioVolume = hand.next;
       hand.next = undefined;
       const keys = { enableAudio: audioVolume !== 0, audioVolume };
-      const send = () => port.write(ROBOT_MODULES_CONFIG.AUDIO_CONTROL, keys);
+      const send = (order: Order) => port.write(ROBOT_MODULES_CONFIG.AUDIO_CONTROL, keys, order);
       if (await change('volume', send, undefined, readAnew)) hand.accepted = audioVolume;
       else if (hand.next === undefined && !hand.moving) show(hand.accepted);
     }

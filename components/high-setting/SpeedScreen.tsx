@@ -11,6 +11,7 @@ import { speedRange } from '@/components/robot-settings/options';
 import { SettingPage } from '@/components/robot-settings/SettingPage';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { ROBOT_MODULES_CONFIG } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { toSafeNumber } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { refreshPage } from './refresh';
@@ -37,7 +38,7 @@ export const SpeedScreen = forShownRobot(({ robot }) => {
   };
   const saveSpeed = (metresASecond: number, name?: 'restore') => {
     const saved = { trajOptMaxVel: String(metresASecond) };
-    const send = () => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, saved);
+    const send = (order: Order) => port.write(ROBOT_MODULES_CONFIG.LOCAL_PLANNER, saved, order);
     return save(send, { saved, name, readAgain });
   };
 

@@ -83,7 +83,7 @@ interface ThresholdFormProps extends Omit<ReturnType<typeof useRobotModule>, 'lo
 
 function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormProps) {
   const { t } = useAppTranslation();
-  const { change, isPending, busy, needsRobot, save } = useRobotActions(robot);
+  const { change, isPending, busy, save } = useRobotActions(robot);
   const { sliders, toggle, toShown, toStored } = page;
   const [form, setForm] = useState<RobotParamModule>(() =>
     Object.fromEntries([
@@ -96,8 +96,7 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
   const enter = (key: string, value: unknown) => setForm((held) => ({ ...held, [key]: value }));
 
   const restore = async () => {
-    if (needsRobot()) return;
-    await change('restore', () => page.recover({ id: robot.id }), RESET);
+    await change('restore', (order) => page.recover({ id: robot.id }, order), RESET);
     readAnew();
   };
 
@@ -132,7 +131,7 @@ function ThresholdForm({ page, robot, port, values, readAnew }: ThresholdFormPro
       <RestoreSaveRow
         isPending={isPending}
         onRestore={restore}
-        onSave={() => save(() => port.write(page.module, form))}
+        onSave={() => save((order) => port.write(page.module, form, order))}
       />
     </SettingCard>
   );

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { Realtime_WS } from '@/api/realtime';
 import { ValueSlider } from '@/components/robot-settings/ValueSlider';
 import { openApp, pathname, press, turnSwitch } from '@/jest/open-app';
 import { launchSimulators } from '@/simulator/in-test';
@@ -93,6 +94,16 @@ test.each([
   );
   expect(pathname()).toBe('/highSetting');
   expect(written()).toEqual([{ moduleType: 1, trajOptMaxVel: speed }]);
+});
+
+test('a robot that a colleague has taken without a word keeps its speed', async () => {
+  await open('speed');
+  await move(/m\/s/, 1);
+  Realtime_WS.disconnect();
+  sim.world.robots[0]!.userOpenid = 'openid-manager';
+  await press('Save');
+  await waitFor(() => expect(useRobotStore.getState().usedRobotId).toBe(''));
+  expect(written()).toEqual([]);
 });
 
 test('the newest volume is sent last; a refused one falls back', async () => {

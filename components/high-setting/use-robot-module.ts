@@ -2,16 +2,15 @@ import { useMemo, useReducer } from 'react';
 import { cloudPort, type RobotParamModule } from '@/api/params';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { cloudEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { isRobotWorking } from '@/components/robot-settings/working';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import { toSafeNumber } from '@/lib/values';
-import { i18n } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { showAppAlert } from '@/stores/feedback/alert';
-import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { refreshPage } from './refresh';
 import type { ShownRobot } from './use-shown-robot';
 
@@ -50,27 +49,22 @@ interface SaveOptions {
   readAgain?: () => unknown;
 }
 
-/** Requests of a page about a robot, which the user hears of; none without one. */
+/** Changes of a page about a robot, which the user hears of. */
 export function useRobotActions({ id }: ShownRobot) {
-  const { change, isPending } = useChanges(cloudEndings);
+  const { change, isPending } = useChanges('cloud');
   const inFront = useInFront();
-
-  const needsRobot = () => {
-    if (!id) showAppInfoToastV2(i18n.t('t_please_select_device'));
-    return !id;
-  };
 
   /** The page closes after a good answer. */
   const save = async (
-    send: () => Promise<ApiResponse<unknown>>,
+    send: (order: Order) => Promise<ApiResponse<unknown>>,
     { saved, name = 'save', readAgain }: SaveOptions = {},
   ) => {
-    if (needsRobot() || !(await change(name, send, SAVED, readAgain))) return;
+    if (!(await change(name, send, SAVED, readAgain))) return;
     if (await inFront()) goBackOr('/highSetting');
     if (saved) refreshPage(id, saved);
   };
 
   /** What is changed now would be lost when the page closes. */
   const busy = isPending('save') || isPending('restore');
-  return { change, isPending, busy, needsRobot, save };
+  return { change, isPending, busy, save };
 }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { setLanguage } from '@/api-locale/robot';
+import { addressee, command } from '@/components/robot/command';
 import { ROBOT_MODULE_TYPES } from '@/config/robot-states';
 import { logFailure } from '@/lib/log';
 import { useAppTranslation } from '@/locales';
@@ -26,7 +27,8 @@ function follow(appLanguage: string) {
   const wanted = normalizeRobotLanguage(appLanguage);
   if (!wanted || typeof robotLanguage !== 'string' || !robotLanguage) return;
   if (normalizeRobotLanguage(robotLanguage) === wanted) return;
-  setLanguage({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, currentLanguage: wanted }).catch(
-    (error) => logFailure('Failed to tell the robot the language:', error),
+  const language = { moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, currentLanguage: wanted };
+  command(addressee('locale'), 'set', (order) => setLanguage(language, order)).catch((error) =>
+    logFailure('Failed to tell the robot the language:', error),
   );
 }

@@ -1,5 +1,6 @@
 import type { RobotParamModule } from '@/api/params';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
 
 export type { RobotParamModule };
 
@@ -10,9 +11,5 @@ export type { RobotParamModule };
 export interface ParameterPort {
   read(moduleType: number, signal?: AbortSignal): Promise<ApiResponse<RobotParamModule>>;
   /** Sends these keys alone. */
-  write(
-    moduleType: number,
-    keys: RobotParamModule,
-    signal?: AbortSignal,
-  ): Promise<ApiResponse<unknown>>;
+  write(moduleType: number, keys: RobotParamModule, order: Order): Promise<ApiResponse<unknown>>;
 }

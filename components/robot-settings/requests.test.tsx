@@ -5,13 +5,15 @@ import { getRobotSecureConfigApi, updateSecureConfigApi } from '@/api/robot';
 import * as network from '@/api-locale/network';
 import { robotPort } from '@/api-locale/params';
 import * as robot from '@/api-locale/robot';
+import { order } from '@/jest/order';
+import type { Order } from '@/lib/order';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
-import { useUserStore } from '@/stores';
+import { useRobotStore, useUserStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
 import { useLocaleUserStore } from '@/stores/locale';
-import { cloudEndings, robotEndings, useChanges } from './use-changes';
+import { cloudEndings, useChanges } from './use-changes';
 import { useModules } from './use-modules';
 
 const sim = launchSimulators();
@@ -24,6 +26,7 @@ const toasts = () =>
 beforeEach(async () => {
   await i18n.changeLanguage('en_US');
   await useUserStore.getState().login({ username: 'demo', password: btoa('demo') });
+  useRobotStore.getState().SET_ROBOT_INFO({ id: '101' });
   dismissAppToastV2();
   useAppAlertStore.setState(useAppAlertStore.getInitialState(), true);
   jest.spyOn(console, 'warn').mockImplementation();
@@ -40,8 +43,8 @@ test.each([
   ['gets no answer', { drop: true }, [], true],
 ])('a change that %s is told once', async (_, answer, told, asked) => {
   sim.answer({ path, ...answer });
-  const { result } = renderHook(() => useChanges(cloudEndings));
-  const send = () => port.write(1, { outOfVirtualWalls: false });
+  const { result } = renderHook(() => useChanges('cloud'));
+  const send = (order: Order) => port.write(1, { outOfVirtualWalls: false }, order);
   const accepted = await act(() =>
     result.current.change('walls', send, { tone: 'info', text: 't_save_success' }),
   );
@@ -65,8 +68,8 @@ test.each([
   await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
   dismissAppToastV2();
   sim.answer({ path: '/robot/param', ...answer });
-  const { result } = renderHook(() => useChanges(robotEndings));
-  const send = () => robotPort.write(1, { outOfVirtualWalls: false });
+  const { result } = renderHook(() => useChanges('locale'));
+  const send = (order: Order) => robotPort.write(1, { outOfVirtualWalls: false }, order);
   expect(await act(() => result.current.change('walls', send))).toBe(false);
   expect(toasts()).toEqual(told);
   expect(useAppAlertStore.getState().visible).toBe(told.length === 0);
@@ -76,33 +79,33 @@ const id = { openid: '', token: '', id: '101' };
 const passwords = { robotId: '101', screenLockPassword: '', securePassword: '' };
 
 test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
-  [path, () => port.write(1, {}), () => port.read(1)],
-  ['/device/battery/recovery', () => device.recoveryBatteryApi(id), () => port.read(100)],
+  [path, () => port.write(1, {}, order), () => port.read(1)],
+  ['/device/battery/recovery', () => device.recoveryBatteryApi(id, order), () => port.read(100)],
   [
     '/device/cleanmode/update',
-    () => device.updateCleanmodeApi({ ...id, type: 2, mode: '' }),
+    () => device.updateCleanmodeApi({ ...id, type: 2, mode: '' }, order),
     () => device.getCleanmodeApi({ ...id, type: 2 }),
   ],
   [
     '/robot/secureConfig',
-    () => updateSecureConfigApi(passwords),
+    () => updateSecureConfigApi(passwords, order),
     () => getRobotSecureConfigApi('101'),
   ],
-  ['/robot/param', () => robotPort.write(1, {}), () => robotPort.read(1)],
+  ['/robot/param', () => robotPort.write(1, {}, order), () => robotPort.read(1)],
   [
     '/robot/param/chassis/reset/2/1',
-    () => robot.resetChassisParam({ modeType: 2, cleanIntensityType: 1 }),
+    () => robot.resetChassisParam({ modeType: 2, cleanIntensityType: 1 }, order),
     () => robot.getRobotModeConfig({ moduleType: 0, modeType: 2 }),
   ],
-  ['/robot/timeZones', () => robot.setTimeZone({ timeZoneStr: '' }), robot.getTimeZoneList],
+  ['/robot/timeZones', () => robot.setTimeZone({ timeZoneStr: '' }, order), robot.getTimeZoneList],
   [
     '/wifi/controlWifi',
-    () => network.switchWifi({ wifiStaConnection: 1 }),
+    () => network.switchWifi({ wifiStaConnection: 1 }, order),
     network.getNetworkStatus,
   ],
   [
     '/telCall/telCallConfig',
-    () => network.delTelCallConfig({ configId: '', robotId: '' }),
+    () => network.delTelCallConfig({ configId: '', robotId: '' }, order),
     () => network.getTelCallConfig({ telCallType: 0 }),
   ],
 ])('what %s writes is read after its end, even without an answer', async (path, write, read) => {
@@ -122,7 +125,7 @@ test('no read waits while the robot joins a network', async () => {
   sim.answer({ path: '/wifi/connectWifi', delay: 5000 });
   const ended: string[] = [];
   const joined = network
-    .connectWifi({ wifiName: '', wifiPassword: '', channel: 1, mac: 'A0:03' })
+    .connectWifi({ wifiName: '', wifiPassword: '', channel: 1, mac: 'A0:03' }, order)
     .then(() => ended.push('join'));
   await network.getNetworkStatus();
   ended.push('read');
@@ -132,9 +135,10 @@ test('no read waits while the robot joins a network', async () => {
 
 test('one change a key at a time, and several keys at once', async () => {
   sim.answer({ path, delay: 50 });
-  const { result } = renderHook(() => useChanges(cloudEndings));
+  const { result } = renderHook(() => useChanges('cloud'));
   const { change } = result.current;
-  const turn = (key: string, on: boolean) => change(key, () => port.write(1, { [key]: on }));
+  const turn = (key: string, on: boolean) =>
+    change(key, (order) => port.write(1, { [key]: on }, order));
   let answers: Promise<boolean[]> | undefined;
   act(() => {
     answers = Promise.all([

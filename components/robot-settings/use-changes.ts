@@ -1,8 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { dataOf, needsNoWord, Refusal, reasonOf } from '@/components/page/answers';
+import { addressee, command } from '@/components/robot/command';
+import { robotNow } from '@/components/robot/known';
+import type { Scope } from '@/components/robot/links';
 import type { ApiResponse } from '@/lib/client';
-import { TransportError } from '@/lib/http';
+import { CanceledRequestError, TransportError } from '@/lib/http';
 import { logFailure } from '@/lib/log';
+import type { Order } from '@/lib/order';
 import { i18n, type TextKey } from '@/locales';
 import {
   showAppInfoToastV2,
@@ -51,23 +55,29 @@ const TOASTS = { info: showAppInfoToastV2, success: showAppSuccessToastV2 };
 
 export interface Changes {
   /**
-   * Sends a change, unless one of this key runs. True only after code 200: only then may a control
-   * show the new value. Never rejects.
+   * Sends a change, unless one of this key runs, or the robot is no longer the user's, who then reads
+   * that. True only after code 200: only then may a control show the new value. Never rejects.
    *
    * Without an answer the robot may have done it all the same: `readAgain` then asks for what the page
    * shows. The control is busy until that has ended.
    */
   change(
     key: string,
-    send: () => Promise<ApiResponse<unknown>>,
+    send: (order: Order) => Promise<ApiResponse<unknown>>,
     toast?: ChangeToast,
     readAgain?: () => unknown,
   ): Promise<boolean>;
   isPending(key: string): boolean;
 }
 
-/** For controls that write by themselves, and for buttons: `isPending` shows which of them are busy. */
-export function useChanges(endings: Endings): Changes {
+const ENDINGS = { cloud: cloudEndings, locale: robotEndings };
+
+/**
+ * For controls that write by themselves, and for buttons: `isPending` shows which of them are busy. All of
+ * them set the robot that was the user's when the page opened: another one needs a new page.
+ */
+export function useChanges(scope: Scope, endings: Endings = ENDINGS[scope]): Changes {
+  const [id] = useState(() => robotNow(scope).id);
   const running = useRef(new Set<string>());
   const [pending, setPending] = useState<ReadonlySet<string>>(running.current);
   const latest = useRef(endings);
@@ -75,27 +85,31 @@ export function useChanges(endings: Endings): Changes {
     latest.current = endings;
   });
 
-  const change = useCallback<Changes['change']>(async (key, send, toast, readAgain) => {
-    if (running.current.has(key)) return false;
-    running.current.add(key);
-    setPending(new Set(running.current));
-    try {
-      const request = send();
-      await dataOf(request);
-      if (toast) TOASTS[toast.tone]((await request).message || i18n.t(toast.text));
-      return true;
-    } catch (error) {
-      logFailure(`[settings] ${key}`, error);
-      latest.current(error, 'write');
-      if (!(error instanceof Refusal)) {
-        await Promise.resolve(readAgain?.()).catch((error) => logFailure('[settings]', error));
-      }
-      return false;
-    } finally {
-      running.current.delete(key);
+  const change = useCallback<Changes['change']>(
+    async (key, send, toast, readAgain) => {
+      if (running.current.has(key)) return false;
+      running.current.add(key);
       setPending(new Set(running.current));
-    }
-  }, []);
+      try {
+        const request = command(addressee(scope, id), 'set', send);
+        await dataOf(request);
+        if (toast) TOASTS[toast.tone]((await request).message || i18n.t(toast.text));
+        return true;
+      } catch (error) {
+        if (error instanceof CanceledRequestError) return false;
+        logFailure(`[settings] ${key}`, error);
+        latest.current(error, 'write');
+        if (!(error instanceof Refusal)) {
+          await Promise.resolve(readAgain?.()).catch((error) => logFailure('[settings]', error));
+        }
+        return false;
+      } finally {
+        running.current.delete(key);
+        setPending(new Set(running.current));
+      }
+    },
+    [scope, id],
+  );
 
   return { change, isPending: (key) => pending.has(key) };
 }

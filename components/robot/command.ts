@@ -1,6 +1,7 @@
 import type { ApiResponse } from '@/lib/client';
 import { CanceledRequestError } from '@/lib/http';
 import type { Order } from '@/lib/order';
+import { ANYTHING, writing } from '@/lib/writes';
 import { i18n, type TextKey } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { endDrive, endGear, handToTask, isDrivenByOther, isFollowed, switching } from './in-hand';
@@ -92,7 +93,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
   try {
     if (KINDS[kind].isForOwner && isInDoubt(scope)) {
       refuse(whyNotOwn(to));
-      if (!(await links[scope].ask(id))) throw new CanceledRequestError();
+      if (!(await writing(ANYTHING, links[scope].ask(id)))) throw new CanceledRequestError();
     }
     check();
     if (kind === 'start') {

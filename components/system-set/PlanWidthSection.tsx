@@ -10,6 +10,7 @@ import {
 import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
 import { ROBOT_MODULE_TYPES, TASK_MODE } from '@/config/robot-states';
+import type { Order } from '@/lib/order';
 import { numberOr } from '@/lib/values';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { useLocaleRobotStore } from '@/stores/locale';
@@ -38,13 +39,13 @@ export function PlanWidthSection({ showTitle }: { showTitle: boolean }) {
   const { t } = useAppTranslation();
   const model = useLocaleRobotStore(({ baseInfo }) => baseInfo.robotModel);
   const { values, state, read, readAgain, put } = useModules(robotPort, robotEndings);
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   useEffect(() => {
     read(MODULE);
   }, [read]);
 
   const write = async (mode: ModeRow['mode'], pathWidth: unknown) => {
-    const send = () => robotPort.write(MODULE, { modeType: mode, pathWidth });
+    const send = (order: Order) => robotPort.write(MODULE, { modeType: mode, pathWidth }, order);
     const toast = { tone: 'success', text: 't_save_success' } as const;
     if (!(await change(String(mode), send, toast, () => readAgain(MODULE)))) return;
     put({ [PATH_WIDTH_KEYS[mode]]: pathWidth });

@@ -9,11 +9,12 @@ import {
   SettingUnreadRow,
 } from '@/components/robot-settings/rows';
 import { SettingPage, SettingWindow } from '@/components/robot-settings/SettingPage';
-import { robotEndings, useChanges } from '@/components/robot-settings/use-changes';
+import { useChanges } from '@/components/robot-settings/use-changes';
 import { useModules } from '@/components/robot-settings/use-modules';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { getRobotConfigManage } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import { wordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { confirmAppAlert } from '@/stores/feedback/alert';
@@ -56,7 +57,7 @@ export function SystemSetScreen() {
   const { modules, isLoading, readFailed } = useSystemModules(
     getRequiredModuleTypes(model, featureFlag),
   );
-  const { change, isPending } = useChanges(robotEndings);
+  const { change, isPending } = useChanges('locale');
   const [showsWidths, setShowsWidths] = useState(false);
 
   const settings: SystemSettingState = {
@@ -77,14 +78,16 @@ export function SystemSetScreen() {
     featureFlag,
   });
 
-  const send = (key: SettingKey, value: unknown): Promise<ApiResponse<unknown>> => {
+  const send = (key: SettingKey, value: unknown, order: Order): Promise<ApiResponse<unknown>> => {
     const text = String(value);
-    if (key === 'remoteObstacleAvoidance') return robotControl({ controlType: 8, useEba: !!value });
-    if (key === 'timeZone') return setTimeZone({ timeZoneStr: text });
-    if (key === 'elevatorManufacturerId') {
-      return setElevatorManufacturer({ manufacturerIdentification: text });
+    if (key === 'remoteObstacleAvoidance') {
+      return robotControl({ controlType: 8, useEba: !!value }, order);
     }
-    return robotPort.write(SETTING_SUBMIT_RULES[key].moduleType, paramsFor(key, value));
+    if (key === 'timeZone') return setTimeZone({ timeZoneStr: text }, order);
+    if (key === 'elevatorManufacturerId') {
+      return setElevatorManufacturer({ manufacturerIdentification: text }, order);
+    }
+    return robotPort.write(SETTING_SUBMIT_RULES[key].moduleType, paramsFor(key, value), order);
   };
   /** The row shows what the robot then holds, or else this value; without one it shows none. */
   const follow = async (key: SettingKey, value?: unknown) => {
@@ -102,8 +105,8 @@ export function SystemSetScreen() {
       showAppWarningToastV2(t('t_system_set_task_running_blocked'));
       return;
     }
-    const sendAndFollow = async () => {
-      const answer = await send(key, value);
+    const sendAndFollow = async (order: Order) => {
+      const answer = await send(key, value, order);
       if (answer.code === 200) await follow(key, value);
       return answer;
     };
