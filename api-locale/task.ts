@@ -167,6 +167,7 @@ export async function taskReportExcelApi(reportIds: string[]) {
     data: reportIds,
     responseType: 'bytes',
     timeout: 0,
+    canWait: true,
   });
   const problem = readRefusal(answer.body as Uint8Array);
   if (problem) throw new Error(problem);

@@ -1,6 +1,6 @@
 import { cloudRequest } from './request';
 import { type AskedBy, withUser } from './session';
-import { postForm, postQuery } from './verbs';
+import { askForm, postForm, postQuery } from './verbs';
 
 /** The signed-in user, kept whole as the server sent it. */
 export interface UserInfo {
@@ -90,14 +90,15 @@ export const logoutApi = (data: Identity) =>
 export const getUserInfoApi = (
   params: Identity,
   options: { noNetworkAlert?: boolean; showBusinessError?: boolean } = {},
-) => postQuery<Partial<UserInfo> | null>('/account/userinfo', params, options);
+) =>
+  postQuery<Partial<UserInfo> | null>('/account/userinfo', params, { canWait: true, ...options });
 
 export const getAccountProjectsApi = () =>
-  postForm<FilterOptionLists>('/account/projects', withUser({}));
+  askForm<FilterOptionLists>('/account/projects', withUser({}));
 
-export const getUserorganApi = () => postForm<OrgInfo>('/account/userorgan', withUser({}));
+export const getUserorganApi = () => askForm<OrgInfo>('/account/userorgan', withUser({}));
 
-export const getUserListApi = () => postForm<OrgUser[]>('/account/userlist', withUser({}));
+export const getUserListApi = () => askForm<OrgUser[]>('/account/userlist', withUser({}));
 
 export const accountUserRemoveApi = (data: AskedBy & { id: string }) =>
   postForm('/account/userremove', withUser(data));

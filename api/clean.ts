@@ -2,7 +2,7 @@ import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type { CloudMapRecord } from './map';
 import { type AskedBy, withUser } from './session';
-import { postForm, postJson } from './verbs';
+import { askForm, postForm, postJson } from './verbs';
 
 export interface CleanTaskItem {
   id: string;
@@ -133,7 +133,7 @@ export function getCleanListApi(
   data: AskedBy & { id: string; page: number; pageSize: number; type: 0 },
 ) {
   const fields = withUser(data);
-  return afterWrites(TASKS, () => postForm<CleanTaskItem[]>('/clean/list', fields));
+  return afterWrites(TASKS, () => askForm<CleanTaskItem[]>('/clean/list', fields));
 }
 
 export const cleanUpdateApi = (data: CleanUpdate, robotId: string) =>
@@ -154,7 +154,7 @@ export const cleanDefaultStartApi = (
   });
 
 export const cleanQueueListApi = (data: AskedBy & { taskid: string; id: string }) =>
-  postForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', withUser(data));
+  askForm<{ mapinfo: CloudMapRecord }[]>('/clean/queue/list', withUser(data));
 
 /** Without `page` and `pageSize` while a date range is chosen. */
 export const getCleanLogslistApi = (
@@ -165,16 +165,16 @@ export const getCleanLogslistApi = (
     start_date: string;
     end_date: string;
   },
-) => postForm<CleanRecordItem[]>('/clean/logslist', withUser(data));
+) => askForm<CleanRecordItem[]>('/clean/logslist', withUser(data));
 
 /** The server expects the record's id as "Robot-Id" too. */
 export const getCleanLogsDetailApi = (data: AskedBy & { id: string }) =>
-  postForm<CleanLogDetail>('/clean/logsdetail', withUser(data), {
+  askForm<CleanLogDetail>('/clean/logsdetail', withUser(data), {
     headers: { 'Robot-Id': data.id },
   });
 
 export const getCleanLogsreportweekdataApi = (data: AskedBy & { id: string }) =>
-  postForm<SevenDayCleanData>('/clean/logsreportweekdata', withUser(data));
+  askForm<SevenDayCleanData>('/clean/logsreportweekdata', withUser(data));
 
 /** The address of a spreadsheet of the chosen records. */
 export const getCleanReportExcelApi = (recordIds: string[]) =>

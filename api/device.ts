@@ -5,7 +5,7 @@ import { type CloudMapRecord, plansOf } from './map';
 import { moduleOf } from './params';
 import { wearPartsOf } from './robot';
 import { type AskedBy, withUser } from './session';
-import { getQuery, postForm, postJson, postQuery, putJson } from './verbs';
+import { askForm, getQuery, postForm, postJson, postQuery, putJson } from './verbs';
 
 /** A robot's requests, most of which name it by `id`. */
 type OfRobot = AskedBy & { id: string };
@@ -112,14 +112,18 @@ export interface HardwareSensor {
 
 const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
 
-/** The user's current robot, or the one named. */
+/** The user's current robot, or the one named. Commands wait to know whose the former is. */
 export const getDeviceUseStatusApi = (
   data: AskedBy & { robotId?: string } = {},
   options?: { silent?: boolean },
-) => postForm<CloudRobotInfo>('/device/usestatus', withUser(data), options);
+) =>
+  postForm<CloudRobotInfo>('/device/usestatus', withUser(data), {
+    canWait: data.robotId !== undefined,
+    ...options,
+  });
 
 export const getDeviceUsemapApi = (data: OfRobot) =>
-  postForm<DeviceUsemapData>('/device/usemap', withUser(data));
+  askForm<DeviceUsemapData>('/device/usemap', withUser(data));
 
 /** Makes the robot the user's current one. */
 export const setDeviceSwitchApi = (params: OfRobot) =>
@@ -147,7 +151,7 @@ export const taskactionApi = (data: OfRobot & { type: 2 }, order: Order) =>
 
 /** `id` is the robot's serial number here. */
 export const getDeviceInfoApi = (data: OfRobot) =>
-  postForm<{ hardware: Record<string, unknown> }>('/device/info', withUser(data));
+  askForm<{ hardware: Record<string, unknown> }>('/device/info', withUser(data));
 
 /** The screen shows a refusal itself. */
 export const deviceUpdatenameApi = (data: OfRobot & { name: string }) =>
@@ -210,7 +214,7 @@ const gearsOf = ({ id, type }: OfMode) => `gears ${type} of ${id}`;
 export function getCleanmodeApi(data: OfMode) {
   const fields = withUser(data);
   return afterWrites(gearsOf(data), () =>
-    postForm<CleanModeGear[]>('/device/cleanmode/get', fields, forRobot(data.id)),
+    askForm<CleanModeGear[]>('/device/cleanmode/get', fields, forRobot(data.id)),
   );
 }
 
@@ -244,6 +248,6 @@ export function getDeviceMaterialApi(
 ) {
   const fields = withUser(data);
   return afterWrites(wearPartsOf(data.id), () =>
-    postForm<DeviceMaterialItem[]>('/device/material/get', fields),
+    askForm<DeviceMaterialItem[]>('/device/material/get', fields),
   );
 }

@@ -10,7 +10,7 @@ import type {
 } from '@/src/skiav1/converters/types';
 import type { CloudRequestOptions } from './request';
 import { type AskedBy, withUser } from './session';
-import { getQuery, postForm, postJson, postQuery } from './verbs';
+import { askForm, getQuery, postForm, postJson, postQuery } from './verbs';
 
 export type { CloudMapRecord };
 
@@ -136,7 +136,7 @@ export const getRetouchedMapApi = (params: { robotId: string }, signal?: AbortSi
 /** The maps that the robot can import. */
 export function getImportlistApi(data: AskedBy & { id: string }) {
   const fields = withUser(data);
-  return afterWrites(mapsOf(data.id), () => postForm<CloudMapRecord[]>('/maps/importlist', fields));
+  return afterWrites(mapsOf(data.id), () => askForm<CloudMapRecord[]>('/maps/importlist', fields));
 }
 
 /** The map's information, or its use by a robot. */
@@ -158,7 +158,7 @@ export const mapsRemoveApi = (data: AskedBy & { id: string; mapid: string }) =>
 
 /** The elevators of the map `id`. */
 export const getElelistApi = (data: AskedBy & { id: string }) =>
-  postForm<{ id: string; name: string }[]>('/maps/poi/elelist', withUser(data));
+  askForm<{ id: string; name: string }[]>('/maps/poi/elelist', withUser(data));
 
 export const plansOf = (robotId: string) => `plans of ${robotId}`;
 
@@ -169,7 +169,7 @@ export function getPlanListApi(
 ) {
   const fields = withUser(data);
   return afterWrites(plansOf(data.robotId), () =>
-    postForm<PlanningDto[]>('/maps/plan/list', fields, options).then(withoutDeleted),
+    askForm<PlanningDto[]>('/maps/plan/list', fields, options).then(withoutDeleted),
   );
 }
 

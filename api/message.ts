@@ -1,5 +1,5 @@
 import { type AskedBy, withUser } from './session';
-import { postForm, putJson } from './verbs';
+import { askForm, putJson } from './verbs';
 
 export interface MessageCategory {
   id: string | number;
@@ -41,7 +41,7 @@ export type LogPage = AskedBy & {
 /** The time stamp keeps every cache on the way from answering. */
 export function getMessageNewlistApi(data: AskedBy & { timestamp: string }) {
   const url = `/message/newlist?timestamp=${data.timestamp}`;
-  return postForm<MessageCategory[]>(url, withUser(data), {
+  return askForm<MessageCategory[]>(url, withUser(data), {
     headers: {
       timestamp: data.timestamp,
       'Cache-Control': 'no-store, no-cache, must-revalidate',
@@ -55,10 +55,10 @@ export const clearNoticeApi = () => putJson('/notice/unread');
 
 /** `type` 3: fault alarms, 2: operation logs. */
 export const getMessageNewdevicelistApi = (data: AskedBy & { type: number }) =>
-  postForm<MessageDeviceSummary[]>('/message/newdevicelist', withUser(data));
+  askForm<MessageDeviceSummary[]>('/message/newdevicelist', withUser(data));
 
 export const getMessageWarnlogApi = (data: LogPage) =>
-  postForm<MessageLogRecord[]>('/message/warnlog', withUser(data));
+  askForm<MessageLogRecord[]>('/message/warnlog', withUser(data));
 
 export const getMessageOperationlogApi = (data: LogPage) =>
-  postForm<MessageLogRecord[]>('/message/operationlog', withUser(data));
+  askForm<MessageLogRecord[]>('/message/operationlog', withUser(data));

@@ -5,7 +5,7 @@ import { launchSimulators, pointAt, startForApp } from '@/simulator/in-test';
 import { useUserStore } from '@/stores';
 import { hideAppAlert, pressAlertAction, useAppAlertStore } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
-import { getCleanmodeApi, getDeviceUsemapApi, updateCleanmodeApi } from './device';
+import { getCleanmodeApi, getDeviceUsemapApi, taskActionApi, updateCleanmodeApi } from './device';
 import { Realtime_WS } from './realtime';
 import { cloudRequest } from './request';
 
@@ -221,4 +221,50 @@ describe('without an answer', () => {
     await expect(answer).rejects.toBeInstanceOf(CanceledRequestError);
     expect(alert()).toBeNull();
   });
+});
+
+/** Four connections to a server; whatever comes later waits for one. */
+function behaveAsAnIPhone() {
+  const { fetch } = globalThis;
+  let open = 0;
+  let line: (() => void)[] = [];
+  return jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    while (open === 4) await new Promise<void>((go) => line.push(go));
+    open++;
+    try {
+      const answer = await fetch(address, init);
+      return new Response(await answer.text(), answer);
+    } finally {
+      open--;
+      const next = line;
+      line = [];
+      for (const go of next) go();
+    }
+  });
+}
+
+test('a command never waits, whatever hangs, and what made room for it is read after it', async () => {
+  const stub = behaveAsAnIPhone();
+  const robot = { id: '101', openid: '7', token: 'secret' };
+  const outcome = (request: Promise<{ code: number }>) =>
+    request.then(
+      ({ code }) => code,
+      ({ code }) => code,
+    );
+  const began = Date.now();
+  sim.answer({ path: '/device/usemap', code: 200 });
+  sim.answer({ path: '/device/usemap', delay: 60_000, times: 4 });
+  const maps = Array.from({ length: 6 }, () => outcome(getDeviceUsemapApi(robot)));
+  await sim.received.until(() => sim.received.find('/device/usemap').length === 4);
+
+  const pause = () => outcome(taskActionApi({ ...robot, type: 1 }, order));
+  sim.answer({ path: '/device/taskaction', code: 200 });
+  sim.answer({ path: '/device/taskaction', delay: 60_000, times: 2 });
+  const lost = [pause(), pause()];
+  await sim.received.until(() => sim.received.find('/device/taskaction').length === 2);
+  expect(await pause()).toBe(200);
+  expect(await Promise.all(maps.slice(1))).toEqual(Array(5).fill(200));
+  expect(Date.now() - began).toBeLessThan(10_000);
+  expect(await Promise.all([maps[0], ...lost])).toEqual(Array(3).fill('timeout'));
+  stub.mockRestore();
 });

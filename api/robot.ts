@@ -40,7 +40,7 @@ export interface SecureConfig {
 
 /** Code 513: the user belongs to no project. */
 export const getRobotDeviceLisApi = (data: DeviceListQuery) =>
-  postJson<{ list?: CloudDeviceListItem[] }>('/robot/deviceList', data);
+  postJson<{ list?: CloudDeviceListItem[] }>('/robot/deviceList', data, { canWait: true });
 
 export const robotDeviceStatusApi = (params: { deviceId: string }) =>
   getQuery('/robot/deviceStatus', params);

@@ -15,6 +15,10 @@ export const postForm = <T = unknown>(url: string, data: Fields, options: Option
     headers: { 'Content-Type': FORM, ...options.headers },
   });
 
+/** The same where it changes nothing. */
+export const askForm = <T = unknown>(url: string, data: Fields, options: Options = {}) =>
+  postForm<T>(url, data, { canWait: true, ...options });
+
 /** POST with the fields in the query and no body. */
 export const postQuery = <T = unknown>(url: string, params: Fields, options: Options = {}) =>
   cloudRequest<T>({ url, method: 'post', params, ...options });

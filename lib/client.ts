@@ -53,6 +53,8 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** Arrives even when the browser's page closes. Only for small bodies. */
   keepalive?: boolean;
+  /** See `HttpRequest`. */
+  canWait?: boolean;
 }
 
 /** How the user hears of a request. */

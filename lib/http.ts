@@ -1,3 +1,4 @@
+import { sendAtOnce, sendInTurn } from './connections';
 import { readJson } from './json';
 
 /** What went wrong on the way: never holds the request, so it can be logged. */
@@ -31,13 +32,18 @@ interface HttpRequest {
   params?: Fields;
   /** Sent as a form, as JSON or as it is, as the header "Content-Type" says. */
   data?: unknown;
-  /** Milliseconds; 0 waits as long as it takes. */
+  /** Milliseconds, also those in which it waits for a connection; 0 waits as long as it takes. */
   timeout: number;
   /** How the body comes back; else parsed, when it is JSON. */
   responseType?: 'text' | 'bytes';
   signal?: AbortSignal;
   /** Arrives even when the browser's page closes. Only for small bodies. */
   keepalive?: boolean;
+  /**
+   * It only reads: it leaves its connection to what can't wait, and goes out anew later. So does each
+   * GET, unless this is false.
+   */
+  canWait?: boolean;
 }
 
 export interface HttpAnswer {
@@ -99,10 +105,47 @@ async function readBody(answer: Response, type: HttpRequest['responseType']): Pr
   }
 }
 
+let visit: AbortSignal | undefined;
+
+/**
+ * Asks for somebody who may leave: what `ask` reads ends with the signal, unless it has one of its own,
+ * or waits for an earlier answer first.
+ */
+export function askUntil<T>(signal: AbortSignal | undefined, ask: () => T): T {
+  const outer = visit;
+  visit = signal;
+  try {
+    return ask();
+  } finally {
+    visit = outer;
+  }
+}
+
 /** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method, params, timeout, responseType, signal, keepalive } = request;
+  const { url, params, timeout, responseType, keepalive } = request;
+  const method = request.method.toUpperCase();
+  const { canWait = method === 'GET' } = request;
+  const { signal = canWait ? visit : undefined } = request;
   const [body, headers] = encodeBody(request);
+
+  async function send(signal: AbortSignal): Promise<HttpAnswer> {
+    const answer = await fetch(withQuery(url, params), {
+      method,
+      headers,
+      body,
+      signal,
+      keepalive,
+      // A browser's cache lets the same request wait while one hangs: a second pause, for 20 s.
+      cache: 'reload',
+    });
+    const content = await readBody(answer, responseType);
+    // The same goes for an aborted one.
+    if (signal.aborted) throw new Error('aborted');
+    if (!answer.ok) throw new TransportError(answer.status, `HTTP ${answer.status}`, content);
+    return { status: answer.status, headers: answer.headers, body: content };
+  }
+
   const abort = new AbortController();
   let timedOut = false;
   const stop = () => {
@@ -114,20 +157,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   signal?.addEventListener('abort', cancel);
   if (signal?.aborted) cancel();
   try {
-    const answer = await fetch(withQuery(url, params), {
-      method: method.toUpperCase(),
-      headers,
-      body,
-      signal: abort.signal,
-      keepalive,
-      // A browser's cache lets the same request wait while one hangs: a second pause, for 20 s.
-      cache: 'reload',
-    });
-    const content = await readBody(answer, responseType);
-    // The same goes for an aborted one.
-    if (abort.signal.aborted) throw new Error('aborted');
-    if (!answer.ok) throw new TransportError(answer.status, `HTTP ${answer.status}`, content);
-    return { status: answer.status, headers: answer.headers, body: content };
+    return await (canWait ? sendInTurn : sendAtOnce)(url, abort.signal, send);
   } catch (error) {
     if (error instanceof TransportError) throw error;
     if (signal?.aborted) throw new CanceledRequestError('canceled');

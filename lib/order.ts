@@ -7,6 +7,8 @@ declare const leave: unique symbol;
 export interface Order {
   readonly [leave]: true;
   signal: AbortSignal;
+  /** What only reads leaves its connection to it. */
+  canWait: false;
   /** Arrives even when the browser's page closes. */
   keepalive?: boolean;
   /** Whatever comes of it, the user hears nothing. */

@@ -250,17 +250,6 @@ test.each(modes)('%s: what fails is missing, and can be loaded again', async (mo
   expect(asked(mode)).toEqual([1, 1, 1]);
 });
 
-test.each(modes)('%s: a slow map leaves a phone a connection for commands', async (mode) => {
-  const { zones: path, points: later } = MODES[mode];
-  sim.answer({ path, delay: 500 });
-  await open('/page', mode);
-  await sim.received.until((request) => request.path === path);
-  await new Promise((passed) => setTimeout(passed, 300));
-  expect(sim.received.find(later)).toHaveLength(0);
-  await settle();
-  expect(sim.received.find(later)).toHaveLength(1);
-});
-
 test.each(modes)('%s: a live map asks once more for what it lacks', async (mode) => {
   jest.spyOn(console, 'warn').mockImplementation();
   const { zones: path } = MODES[mode];

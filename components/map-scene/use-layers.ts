@@ -66,29 +66,25 @@ export function useLayers(visit: Visit, options: LayerOptions) {
 
     const { source, load, robotId } = latest.current;
     const { mapId } = visit;
-    let isWhole = true;
+    const filled: Promise<boolean>[] = [];
     if (load.zones) {
       const styles = load.zones === true ? undefined : load.zones;
-      isWhole = await fill('zones', source.getZones(mapId, abort.signal), (zoneRecords) => {
+      const zones = source.getZones(mapId, abort.signal);
+      const show = (zoneRecords: ZoneRecord[]) => {
         sceneManager.setGraphics(source.toGraphics(zoneRecords, styles));
         change({ zoneRecords });
-      });
+      };
+      filled.push(fill('zones', zones, show));
     }
-    // Not beside the zones: an iPhone has four connections to a server, and the map's image and the
-    // running plan take one each. The last one is for a command, as a pause.
-    if (load.points && isWanted()) {
-      const query = { mapId, types: load.points, robotId };
-      const hasPoints = await fill(
-        'points',
-        source.getPoints(query, abort.signal),
-        (pointRecords) => {
-          sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
-          change({ pointRecords });
-        },
-      );
-      isWhole &&= hasPoints;
+    if (load.points) {
+      const points = source.getPoints({ mapId, types: load.points, robotId }, abort.signal);
+      const show = (pointRecords: BusinessPointDto[]) => {
+        sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
+        change({ pointRecords });
+      };
+      filled.push(fill('points', points, show));
     }
-    return isWhole;
+    return (await Promise.all(filled)).every(Boolean);
   }, [visit, change]);
 
   const reload = useCallback(async () => {

@@ -4,7 +4,7 @@ import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, Text } from 'react-native';
 import { playReturns } from '@/jest/come-back';
-import { TransportError } from '@/lib/http';
+import { sendHttp, TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import * as network from '@/platform/network';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -23,8 +23,12 @@ interface Question {
 let asked: Question[] = [];
 const question = (index: number) => asked[index]!;
 
+/** What each request does besides. */
+let read = () => {};
+
 const ask = (robot: string, signal: AbortSignal) =>
   new Promise<string[]>((resolve, reject) => {
+    read();
     asked.push({
       robot,
       signal,
@@ -202,8 +206,14 @@ test('it loads anew, unseen, when the user comes back to it or to the app, and i
   await question(4).answer(['Garage']);
   expect(shown()).toEqual(['Garage']);
 
+  const fetch = jest.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  read = () => {
+    sendHttp({ url: 'http://robot/', method: 'get', headers: {}, timeout: 0 }).catch(() => {});
+  };
   await reload();
+  expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(false);
   await go(() => router.replace('/other' as '/'));
+  expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(true);
   await question(5).fail(new TransportError(502, 'HTTP 502'));
   expect(question(5).signal.aborted).toBe(true);
   expect(toasts()).toEqual([]);

@@ -1,6 +1,7 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { sendUnasked } from '@/lib/client';
+import { askUntil } from '@/lib/http';
 import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
 import { useAppReturn } from './use-app-return';
@@ -99,6 +100,8 @@ export function useLoad<T>(
   );
 
   const running = useRef<AbortController>(null);
+  /** Ends with the screen and its question, not with a reload: that may take what is still on its way. */
+  const visit = useRef<AbortSignal>(undefined);
   /** The user waits for it, or for one in whose place it runs. */
   const isAwaited = useRef(false);
   /** Made since the newest request was sent. */
@@ -118,7 +121,8 @@ export function useLoad<T>(
       held.key === key ? { ...held, busy: isSeen || !held.good } : { key, busy: true },
     );
     try {
-      const answer: T = await (isSeen ? request(signal) : sendUnasked(() => request(signal)));
+      const ask = () => askUntil(visit.current, () => request(signal));
+      const answer: T = await (isSeen ? ask() : sendUnasked(ask));
       if (signal.aborted || (!isSeen && latest.current.isKept())) return;
       isAwaited.current = false;
       const data = since.reduce((data, by) => by(data), answer);
@@ -139,8 +143,13 @@ export function useLoad<T>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another key loads anew
   useEffect(() => {
+    const own = new AbortController();
+    visit.current = own.signal;
     load(true);
-    return () => running.current?.abort();
+    return () => {
+      running.current?.abort();
+      own.abort();
+    };
   }, [key, load]);
 
   const renew = useCallback(() => {

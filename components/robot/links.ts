@@ -196,7 +196,7 @@ const cloud: Link = {
 const REPORT_TIME = 3000;
 
 const isSerial = async (id: string, silent: boolean) => {
-  const info = await dataOf(getRobotInfo({ silent }));
+  const info = await dataOf(getRobotInfo({ silent, canWait: false }));
   return !id || info?.robotBatch === id;
 };
 

@@ -56,7 +56,8 @@ export function enter(to: Addressee, kind: Kind, part?: string) {
   // While a phone sleeps, no other clock runs.
   const pressedAt = Date.now();
   return {
-    order: (options: OrderOptions = {}) => ({ ...options, signal: abort.signal }) as Order,
+    order: (options: OrderOptions = {}) =>
+      ({ ...options, signal: abort.signal, canWait: false }) as Order,
     /** After each wait: another command may have taken it back. */
     check() {
       const isStale = Date.now() - pressedAt > STALE;

@@ -49,7 +49,8 @@ export async function probeRobotWifiHotspotIp(
 ): Promise<boolean> {
   const url = `http://${address}:${port}${path}`;
   try {
-    await sendHttp({ url, method: 'GET', headers: { Accept: 'application/json' }, timeout });
+    const headers = { Accept: 'application/json' };
+    await sendHttp({ url, method: 'GET', headers, timeout, canWait: false });
     return true;
   } catch (error) {
     return error instanceof TransportError && typeof error.code === 'number';

@@ -1,5 +1,6 @@
 import { type SkData, type SkImage, Skia } from '@shopify/react-native-skia';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { sendInTurn } from '@/lib/connections';
 import { readWhole } from '@/lib/http';
 import type { ImageSource } from '../graphics/types';
 import { decodeImage, decodeMap, type MapPicture } from './decode-image';
@@ -19,10 +20,11 @@ async function loadImage<Image>(
   signal: AbortSignal,
   decode: (data: SkData) => Image,
 ) {
-  const answer = await fetch(uri, { signal });
-  if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-  const bytes = await readWhole(answer);
-  if (signal.aborted) throw new Error('Not whole');
+  const bytes = await sendInTurn(uri, signal, async (signal) => {
+    const answer = await fetch(uri, { signal });
+    if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
+    return readWhole(answer);
+  });
   return decode(Skia.Data.fromBytes(bytes));
 }
 
