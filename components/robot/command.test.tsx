@@ -97,6 +97,17 @@ const goOn = () => {
   return { request, answer: command(addressee('cloud'), 'go', request) };
 };
 
+test('a brush whose start still waits when its user leaves turns no more', async () => {
+  missFrames();
+  sim.answer({ path: '/device/usestatus', delay: 300, times: 1 });
+  const start = turn(1);
+  await wait();
+  letGo('cloud');
+  await start;
+  await wait(200);
+  expect(robot().gear).toBeFalsy();
+});
+
 test('a robot whose reports say something else than its server can be told to go on', async () => {
   missFrames();
   sim.answer({ path: '/device/usestatus', delay: 100 });

@@ -5,7 +5,7 @@ import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
 import { robotNow, useRobotNow } from './known';
 import { type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
-import { type Addressee, enter, type Hand } from './orders';
+import { type Addressee, enter, type Hand, takeBack } from './orders';
 import { STOP } from './steering';
 
 /** What this phone has set going by hand. */
@@ -204,6 +204,7 @@ function end(hand: Hand, left: InHand) {
 }
 
 function endHand(scope: Scope, hand: Hand) {
+  takeBack(scope, hand);
   const held = handsOf(scope)[hand];
   if (held?.phase === 'asked' || held?.phase === 'on') end(hand, held);
 }

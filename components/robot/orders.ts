@@ -29,6 +29,13 @@ const entries = new Set<Entry>();
 const isSameRobot = (one: Addressee, other: Addressee) =>
   one.scope === other.scope && one.id === other.id;
 
+/** For a user who lets go of it: what would switch it on may still wait, or hang. */
+export function takeBack(scope: Scope, hand: Hand) {
+  for (const { to, kind, part, abort } of entries) {
+    if (to.scope === scope && part === hand && kind !== 'off') abort.abort();
+  }
+}
+
 /** Of stops that hang one after another, the first may still arrive, and the newest may find a better line. */
 function dropStop(stops: Entry[]) {
   if (stops.length > 2) stops[1]!.abort.abort();
