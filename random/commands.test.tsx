@@ -53,7 +53,7 @@ const LIKES: Record<string, number> = {
   Tasks: 1.5,
   Back: 2,
   OK: 3,
-  ...Object.fromEntries(GEARS.map((gear) => [gear, 6])),
+  ...Object.fromEntries(GEARS.map((gear) => [gear, 2])),
 };
 const liking = (label: string) => LIKES[label] ?? (label.startsWith('Start ') ? 5 : 0);
 

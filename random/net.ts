@@ -141,7 +141,7 @@ async function deliver(url: URL, init: RequestInit) {
   const request = Object.assign(Readable.from(body ?? []), {
     method,
     url: url.pathname + url.search,
-    headers: Object.fromEntries(headers),
+    headers: { host: url.host, ...Object.fromEntries(headers) },
   });
   return new Promise<{ status: number; headers: HeadersInit; body: string | Buffer }>((done) => {
     let head: { status: number; headers: HeadersInit };
@@ -191,7 +191,7 @@ async function send(url: URL, init: RequestInit, sentAt: number) {
     ? { status: 200, headers: {}, body: JSON.stringify(says) }
     : await deliver(url, init);
   if (lost) throw new Error('lost');
-  let json: Json;
+  let json: Json = {};
   if (typeof answer.body === 'string') {
     json = JSON.parse(answer.body);
     if (alter) answer.body = JSON.stringify({ ...json, data: alter(json.data) });

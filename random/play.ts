@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { AppState, type AppStateStatus } from 'react-native';
 import { type Simulators, startSimulators } from '@/simulator';
@@ -40,8 +40,12 @@ interface Outcome<Step> {
 }
 
 /** What run.mjs asks for: new runs, or whatever has the name. Else it is a plain test of what is kept. */
-type Order = { seconds: number; mode: Mode; seed: number } | { name: string };
-const order: Order | null = JSON.parse(process.env.RANDOM ?? 'null');
+interface NewRuns {
+  seconds: number;
+  mode: Mode;
+  seed: number;
+}
+const order: NewRuns | { name: string } | null = JSON.parse(process.env.RANDOM ?? 'null');
 
 const say = (line: string) => process.stdout.write(`${line}\n`);
 /** For whoever reads a run in full. */
@@ -109,17 +113,18 @@ async function shorten<Step>(
   breaks: (some: Step[]) => Promise<Step[] | undefined>,
 ): Promise<Step[]> {
   let best = steps;
-  for (let size = steps.length; size > 1; ) {
-    size = Math.ceil(size / 2);
+  for (let size = steps.length >> 1; size > 0; ) {
+    const before = best.length;
     for (let from = 0; from < best.length; ) {
       const less = await breaks([...best.slice(0, from), ...best.slice(from + size)]);
       if (less) best = less;
       else from += size;
     }
+    if (size > 1 || best.length === before) size >>= 1;
   }
   for (const step of best) {
-    const [first, ...others] = Object.entries(step as object);
-    if (typeof step === 'string' || others.length === 0) continue;
+    const [first, ...others] = typeof step === 'object' ? Object.entries(step as object) : [];
+    if (others.length === 0) continue;
     const plain = Object.fromEntries([first!]) as Step;
     best = (await breaks(best.map((one) => (one === step ? plain : one)))) ?? best;
   }
@@ -134,46 +139,38 @@ export function play<Step>({ half, run }: Game<Step>) {
   });
   const found = join(__dirname, '../.cache/random', half);
 
-  /** Makes it shorter, and tells it, unless another process has done so. */
-  async function keep(rule: string, mode: Mode, seed: number, steps: Step[]) {
-    const name = `${mode} ${rule}`.toLowerCase().replace(/\W+/g, '-');
-    const write = (best: Step[], flag: string) =>
-      writeFileSync(join(found, `${name}.json`), JSON.stringify({ mode, seed, steps: best }), {
-        flag,
-      });
-    try {
-      write(steps, 'wx');
-    } catch {
-      return;
-    }
-    const breaks = async (some: Step[]) => {
-      const { broken, steps: taken } = await run(sim, seed, mode, some);
-      return broken?.rule === rule ? taken : undefined;
-    };
-    const best = await shorten(steps, breaks);
-    write(best, 'w');
-    // It may need what the runs before have left in the app.
-    const doubt = (await breaks(best)) ? '' : ' (did not repeat)';
-    say(`${name}${doubt}: ${best.map(tell).join('; ')}`);
-  }
-
-  if (order && 'seconds' in order) {
-    const { seconds, mode, seed: first } = order;
-    const isOver = () => process.hrtime()[0] > began + seconds;
+  async function playNew({ seconds, mode, seed: first }: NewRuns) {
     const [began] = process.hrtime();
-    const playNew = async () => {
-      let runs = 0;
-      for (; !isOver(); runs++) {
-        const seed = first + 4 * runs;
-        const { steps, broken } = await run(sim, seed, mode);
-        if (!broken) continue;
-        await keep(broken.rule, mode, seed, steps);
-        known.push(broken.rule);
+    const hasTime = (more = 0) => process.hrtime()[0] < began + seconds + more;
+    let runs = 0;
+    for (; hasTime(); runs++) {
+      const seed = first + 4 * runs;
+      const { steps, broken } = await run(sim, seed, mode);
+      if (!broken) continue;
+      const { rule } = broken;
+      const name = `${mode} ${rule}`.toLowerCase().replace(/\W+/g, '-');
+      const file = join(found, `${name}.json`);
+      // Another process may have found it, too.
+      if (!existsSync(file)) {
+        const keep = (some: Step[]) =>
+          writeFileSync(file, JSON.stringify({ mode, seed, steps: some }));
+        keep(steps);
+        const again = async (some: Step[]) => {
+          const { broken, steps: taken } = await run(sim, seed, mode, some);
+          return broken?.rule === rule ? taken : undefined;
+        };
+        const best = await shorten(steps, async (some) => (hasTime(60) ? again(some) : undefined));
+        keep(best);
+        // It may need what the runs before have left in the app.
+        const doubt = (await again(best)) ? '' : ' (did not repeat)';
+        say(`${name}${doubt}: ${best.map(tell).join('; ')}`);
       }
-      say(`${runs} runs`);
-    };
-    // The last run ends, and what it has found gets shorter.
-    test('no rule breaks', playNew, (seconds + 120) * 1000);
+      known.push(rule);
+    }
+    say(`${runs} runs`);
+  }
+  if (order && 'seconds' in order) {
+    test('no rule breaks', () => playNew(order), (order.seconds + 120) * 1000);
     return;
   }
 

@@ -136,17 +136,16 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
 
   /** 3 */
   function judgeUnpressed({ meaning, sentAt }: Command) {
-    const ownStart = commands.some(
-      (one) =>
-        one.meaning === 'start' && Date.now() - one.at < 60_000 && lastPress('start', one.sentAt),
-    );
-    // Between two reports of the robot nobody can know of a start, but who has made it.
+    // Between two reports of the robot nobody can know of what has just begun.
     const news =
       age('a good network') < 5000 ? 30_000 : 3000 + net.weather.down + net.weather.takes;
-    const isNews = !ownStart && age('a task') < news + Date.now() - sentAt;
+    const isNews = (what: string) => age(what) < news + Date.now() - sentAt;
     if (meaning === 'gear off') {
+      const ownStart = commands.findLast((one) => one.meaning === 'start');
+      const isOwn =
+        ownStart && lastPress('start', ownStart.sentAt) && Date.now() - ownStart.at < 60_000;
       const works = hasTask() && isWork(robot.state, true);
-      if (works && !isNews) fail('3: a running task loses its brush');
+      if (works && (isOwn || !isNews('a task'))) fail('3: a running task loses its brush');
       if (hands.gear === 'other') fail("3: somebody else's brush ends");
     }
     if ((meaning === 'pause' || meaning === 'end') && hasTask())
@@ -157,11 +156,10 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
         /remote control|by hand|joystick|driving/i.test(text) &&
         sentAt - at < FOLLOWS,
     );
-    if (meaning === 'remote off' && hands.remote === 'other' && !isAgreed) {
-      const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
-      const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
-      fail(`3: somebody else's drive ends with ${cause}`);
-    }
+    if (meaning !== 'remote off' || hands.remote !== 'other' || isAgreed) return;
+    const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
+    const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
+    if (!isNews("somebody else's drive")) fail(`3: somebody else's drive ends with ${cause}`);
   }
 
   /** 6 */
@@ -282,6 +280,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       const isGood = http === 'ok' && ws === 'ok' && up < 1500 && down < 1500 && takes < 1500;
       const good = lasts('a good network', isGood && !isAway);
       lasts('a task', hasTask());
+      lasts("somebody else's drive", hands.remote === 'other');
       lasts('drives', robot.state === STATE.working);
       judgeScreen();
       judgeGears();
@@ -303,6 +302,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     async finger(isDown: boolean) {
       const own = { isDown, at: Date.now() };
       finger = own;
+      // Whoever steers it, too, has it in hand no less.
+      if (hands.remote === 'other') hands.remote = 'both';
       if (isDown) return;
       await wait(2500 + net.weather.up);
       const last = commands.findLast(({ meaning }) => meaning.startsWith('joystick'));

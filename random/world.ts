@@ -22,7 +22,7 @@ export async function openWorld({ fleet, world }: Simulators) {
 
   const hands = {
     /** Who has switched on remote control, and the gear that turns by hand. */
-    remote: undefined as 'me' | 'other' | undefined,
+    remote: undefined as 'me' | 'other' | 'both' | undefined,
     gear: undefined as 'me' | 'other' | undefined,
     /** Since when the robot is the colleague's. */
     takenAt: undefined as number | undefined,
@@ -58,7 +58,7 @@ export async function openWorld({ fleet, world }: Simulators) {
       await switchRemote('1');
     },
     async 'a colleague lets go'() {
-      if (hands.remote !== 'other') return;
+      if (hands.remote !== 'other' && hands.remote !== 'both') return;
       hands.remote = undefined;
       await switchRemote('2');
     },
