@@ -2,11 +2,14 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
 import { cleanModeCurupdate } from '@/api/device';
 import { planIssuedApi } from '@/api/task';
+import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
+import { taskAction } from '@/api-locale/task';
 import { openApp, press } from '@/jest/open-app';
 import { CanceledRequestError } from '@/lib/http';
 import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
 import { useRobotStore, useUserStore } from '@/stores';
+import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { addressee, command } from './command';
 import { letGo, useInHand } from './in-hand';
 
@@ -115,6 +118,18 @@ test('a robot whose reports say something else than its server can be told to go
   const { request } = goOn();
   await waitFor(() => expect(request).toHaveBeenCalled());
   clearInterval(reports);
+});
+
+test('a stop takes back what the robot was told while nobody knew its number yet', async () => {
+  await useLocaleUserStore.getState().login({ account: 'demo', password: 'demo' });
+  const { setRobotBaseInfo } = useLocaleRobotStore.getState();
+  setRobotBaseInfo({ robotBatch: '' });
+  useLocaleRobotStore.setState({ heardIn: Robot_WS.gaps });
+  sim.answer({ path: '/task/action', delay: 60_000, times: 1 });
+  const answer = command(addressee('locale'), 'go', (order) => taskAction({ type: 0 }, order));
+  setRobotBaseInfo({ robotBatch: 'S1' });
+  command(addressee('locale'), 'stop', (order) => taskAction({ type: 1 }, order));
+  await expect(answer).rejects.toThrow(CanceledRequestError);
 });
 
 test('what waited while the phone was locked sets no robot off when it is unlocked', async () => {

@@ -26,8 +26,9 @@ interface Entry {
 
 const entries = new Set<Entry>();
 
+/** On its own network there is only one, whose number may not be known at first. */
 const isSameRobot = (one: Addressee, other: Addressee) =>
-  one.scope === other.scope && one.id === other.id;
+  one.scope === other.scope && (one.scope === 'locale' || one.id === other.id);
 
 /** For a user who lets go of it: what would switch it on may still wait, or hang. */
 export function takeBack(scope: Scope, hand: Hand) {
