@@ -4,7 +4,15 @@ import type { Order } from '@/lib/order';
 import { ANYTHING, writing } from '@/lib/writes';
 import { i18n, type TextKey } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
-import { endDrive, endGear, handToTask, isDrivenByOther, isFollowed, switching } from './in-hand';
+import {
+  endDrive,
+  endGear,
+  handToTask,
+  isDrivenByOther,
+  isFollowed,
+  stay,
+  switching,
+} from './in-hand';
 import { KINDS, type Kind } from './kinds';
 import { robotNow } from './known';
 import { type Gear, links, type Scope } from './links';
@@ -81,6 +89,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
   { hand, gear, part, endsDrive = false, refuses, ...options }: CommandOptions = {},
 ): Promise<Answer> {
   const { scope, id } = to;
+  if (hand) stay(to, hand);
   const entry = enter(to, kind, hand ?? part);
   const refuse = (reason: TextKey | undefined) => {
     if (!isFine(reason)) throw new CanceledRequestError();

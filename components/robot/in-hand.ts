@@ -12,10 +12,10 @@ import { STOP } from './steering';
 export interface InHand {
   to: Addressee;
   /**
-   * "ending": its user has left, and the robot has yet to hear that. "over": it has, and may go on reporting it
+   * "maybe": nobody has answered. "ending": its user has left, and the robot has yet to hear that. "over": it has, and may go on reporting it
    * for a while.
    */
-  phase: 'asked' | 'on' | 'ending' | 'over';
+  phase: 'asked' | 'maybe' | 'on' | 'ending' | 'over';
   /** Since when. */
   at: number;
   /** The robot has reported the same. */
@@ -67,7 +67,10 @@ function reviewDrive(scope: Scope) {
   const left = drive.isReported ? 0 : drive.at + REPORT_TIME - performance.now();
   if (isOn === (drive.phase !== 'over')) {
     if (!isOn) keep(scope, 'drive', undefined);
-    else if (!drive.isReported) keep(scope, 'drive', { ...drive, isReported: true });
+    else if (!drive.isReported) {
+      const phase = drive.phase === 'maybe' ? 'on' : drive.phase;
+      keep(scope, 'drive', { ...drive, phase, isReported: true });
+    }
   } else if (heardAt < drive.at) return;
   else if (left <= 0) keep(scope, 'drive', undefined);
   else setTimeout(() => handsOf(scope).drive === drive && reviewDrive(scope), left);
@@ -94,8 +97,8 @@ for (const scope of ['cloud', 'locale'] as const) {
 /** Whether remote control is on, as far as it is known. */
 export function isDriveOn(scope: Scope, { id, navStatus }: RobotWord) {
   const { drive } = handsOf(scope);
-  const isOwn = drive && drive.phase !== 'asked' && drive.to.id === id;
-  return isOwn ? drive.phase !== 'over' : navStatus === NAV_STATUS.REMOTE;
+  const isKnown = drive?.to.id === id && drive.phase !== 'asked' && drive.phase !== 'maybe';
+  return isKnown ? drive.phase !== 'over' : navStatus === NAV_STATUS.REMOTE;
 }
 
 /** Whether somebody else drives the robot. */
@@ -134,7 +137,7 @@ function end(hand: Hand, left: InHand) {
     return now?.at === at && link.user() === user ? now : undefined;
   };
   /** Its start may still be on its way, and come after its end. */
-  let isUncertain = phase === 'asked';
+  let isUncertain = phase !== 'on';
   /** The newest try counts: an older one may hang on a dead line. */
   let newest = {};
   let wait = PAUSE;
@@ -189,7 +192,7 @@ function end(hand: Hand, left: InHand) {
     endings.delete(key);
     const now = handsOf(scope)[hand];
     if (now?.at !== at) return;
-    keep(scope, hand, link.user() === user ? { ...now, phase: 'on' } : undefined);
+    keep(scope, hand, link.user() === user ? { ...now, phase } : undefined);
     if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
@@ -206,12 +209,12 @@ function end(hand: Hand, left: InHand) {
 function endHand(scope: Scope, hand: Hand) {
   takeBack(scope, hand);
   const held = handsOf(scope)[hand];
-  if (held?.phase === 'asked' || held?.phase === 'on') end(hand, held);
+  if (held && held.phase !== 'ending' && held.phase !== 'over') end(hand, held);
 }
 
-/** For a user who has come back to his robot: he will leave it again. */
-export function stay({ scope, id }: Addressee) {
-  if (handsOf(scope).drive?.to.id === id) endings.get(`${scope} drive`)?.();
+/** For a user who has come back to his robot, or tells it something newer: he will leave it again. */
+export function stay({ scope, id }: Addressee, hand: Hand = 'drive') {
+  if (handsOf(scope)[hand]?.to.id === id) endings.get(`${scope} ${hand}`)?.();
 }
 
 export const endGear = (scope: Scope) => endHand(scope, 'gear');
@@ -263,7 +266,6 @@ export function handToTask({ scope }: Addressee): Settle {
 
 /** Something is being switched by hand. */
 export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear): Settle {
-  endings.get(`${to.scope} ${hand}`)?.();
   const before = handsOf(to.scope)[hand];
   const at = performance.now();
   const isNewer = () => (handsOf(to.scope)[hand]?.at ?? at) > at;
@@ -272,7 +274,9 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
   keep(to.scope, hand, held);
   return (isDone) => {
     if (handsOf(to.scope)[hand] !== held) return;
-    const now = { ...held, phase: 'on', at: isDone ? performance.now() : at } as const;
+    const now: InHand = isDone
+      ? { ...held, phase: 'on', at: performance.now() }
+      : { ...held, phase: 'maybe' };
     keep(to.scope, hand, isDone === false ? before : now);
   };
 }

@@ -39,7 +39,7 @@ export const KINDS: Record<Kind, Rule> = {
   stop: { takesBack: ['go', 'start'], isForOwner: false },
   off: { takesBack: [], isForOwner: false },
   go: { takesBack: ['go'], isForOwner: true },
-  start: { takesBack: [], isForOwner: true, refuses: whileLost },
+  start: { takesBack: ['go'], isForOwner: true, refuses: whileLost },
   drive: { takesBack: ['go', 'start'], isForOwner: true },
   place: { takesBack: [], isForOwner: true, refuses: whileBusy },
   end: { takesBack: [], isForOwner: false },
