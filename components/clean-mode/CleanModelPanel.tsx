@@ -119,6 +119,7 @@ function GearButton({ mode, level, label, isActive, busy, disabled, onPress }: G
       accessibilityState={{ selected: isActive, busy, disabled }}
       // On the live screen it ends what it has begun.
       always={isActive}
+      onceSeen={!isActive}
       meaning={isActive ? 'end' : 'begin'}
       disabled={disabled}
       onPress={onPress}

@@ -129,6 +129,7 @@ function AlertButtons({ alert, actions, labels }: AlertButtonsProps) {
             key={action.key}
             accessibilityRole="button"
             always={action.key === 'cancel'}
+            onceSeen={action.onceSeen}
             onPress={() => pressAlertAction(alert, action)}
             style={({ pressed }) => [
               styles.button,

@@ -8,7 +8,7 @@ import { Pressable, type PressableProps } from '@/components/widgets/Pressable';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useSentByReturnKey } from './ReturnKeys';
 
-interface FormButtonProps extends Pick<PressableProps, 'always'> {
+interface FormButtonProps extends Pick<PressableProps, 'always' | 'onceSeen'> {
   title: string;
   /** The button stays disabled until this has ended. */
   onPress: () => Promise<unknown>;
@@ -30,6 +30,7 @@ export function FormButton({
   quiet = false,
   danger = false,
   always,
+  onceSeen,
   iconName,
   fill,
 }: FormButtonProps) {
@@ -39,6 +40,7 @@ export function FormButton({
   return (
     <Pressable
       always={always}
+      onceSeen={onceSeen}
       accessibilityRole="button"
       // Else the icon's character would be read out, too.
       accessibilityLabel={title}

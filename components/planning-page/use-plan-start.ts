@@ -64,12 +64,12 @@ export function usePlanStart(
       setPlan(undefined);
       if (!check.allowed) return void tellFailure(check.failure, 't_common_try_again_later');
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
-      if (!(await ask({ title: 't_tip', messageLines, danger: true }))) return;
+      if (!(await ask({ title: 't_tip', messageLines, danger: true, onceSeen: true }))) return;
 
       let result = await submitStart(ask, robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const { message } = result;
-        if (!(await ask({ title: 't_tip', message, danger: true }))) return;
+        if (!(await ask({ title: 't_tip', message, danger: true, onceSeen: true }))) return;
         if (!robot.isLocalised()) return void (await locate());
         result = await submitStart(ask, robot, job, true);
       }

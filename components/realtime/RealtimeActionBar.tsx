@@ -39,6 +39,9 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
               <Pressable
                 accessibilityRole="button"
                 always={isStop(item.key)}
+                onceSeen={!isStop(item.key)}
+                // Elsewhere it takes another one's place.
+                meaning={isStop(item.key) ? undefined : `${index} of ${items.length}`}
                 aria-busy={isRunning}
                 disabled={isRunning && !isStop(item.key)}
                 onPress={() => onPressAction(item)}

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
-import { layOutMaps, openApp, params, pathname, press } from '@/jest/open-app';
+import { layOutMaps, openApp, params, pathname, press, tap } from '@/jest/open-app';
 import { holdViews } from '@/jest/still';
 import { robotRecord } from '@/simulator/fleet/device';
 import { launchSimulators } from '@/simulator/in-test';
@@ -115,6 +115,23 @@ test.each([
   sim.tell();
   await press('Pause task');
   await waitFor(() => expect(sent()).toEqual(['0', '1']));
+});
+
+test('who would stop a robot that a colleague has just stopped does not send it on', async () => {
+  await openCloud();
+  await wait(600);
+  sim.world.robots[0]!.state = STATE.paused;
+  sim.tell();
+  await screen.findByText('Continue task');
+  // What lies where it was can be pressed at once.
+  await tap('Return to Charge', { pageX: 320, pageY: 800 });
+  await press('Cancel');
+  for (const ms of [100, 300, 1100]) {
+    await wait(ms);
+    expect(sent()).toEqual([]);
+    await tap('Continue task', { pageX: 70, pageY: 800 });
+  }
+  await waitFor(() => expect(sent()).toEqual(['0']));
 });
 
 /** Requests that reach the robot, and are never answered. */

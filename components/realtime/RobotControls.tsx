@@ -1,5 +1,5 @@
 import { useFocusEffect } from 'expo-router';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RemoteControlTool } from '@/components/remote-control/RemoteControlTool';
 import { RobotFollow } from '@/components/remote-control/RobotFollow';
@@ -33,8 +33,7 @@ export function RobotControls({ mode }: { mode: RealtimeMode }) {
     >
       {({ remoteToggleButton, remotePanel }) => (
         <>
-          {/* Nobody waits for the answer of a robot that has done as told: it may have to stop. */}
-          {remotePanel ?? <TaskActions key={task.state} mode={mode} {...task} />}
+          {remotePanel ?? <TaskActions mode={mode} {...task} />}
           <ToolRail scope={mode.scope}>
             {remoteToggleButton}
             <CleanModeTool mode={mode} />
@@ -52,6 +51,9 @@ interface TaskActionsProps extends ReturnType<typeof useTask> {
 function TaskActions({ mode, state, isUnderWay, tell }: TaskActionsProps) {
   /** What was pressed last, until it can be pressed anew. */
   const [running, setRunning] = useState<RealtimeActionKey>();
+  // Nobody waits for the answer of a robot that has done as told: it may have to stop.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the change ends that
+  useLayoutEffect(() => setRunning(undefined), [state]);
   async function press({ key, labelKey }: RealtimeActionItem) {
     if (key === 'chargingPoint') return;
     if (isUnderWay(key)) return;

@@ -211,7 +211,7 @@ export function RecordMapScreen({ mode }: { mode: RecordMapMode }) {
         {isRecording ? (
           <FinishButton disabled={isUnknown || (isMerging && !isClosed)} onPress={finish} />
         ) : (
-          <FormButton title={t('t_begin_record')} disabled={isSaving} onPress={start} />
+          <FormButton title={t('t_begin_record')} onceSeen disabled={isSaving} onPress={start} />
         )}
       </PageFoot>
     </CommonPage>

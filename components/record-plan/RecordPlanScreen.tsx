@@ -257,7 +257,12 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
           {isRecording ? (
             <FinishButton onPress={finish} />
           ) : (
-            <FormButton title={t('t_begin_record')} disabled={!route.isKnown} onPress={start} />
+            <FormButton
+              title={t('t_begin_record')}
+              onceSeen
+              disabled={!route.isKnown}
+              onPress={start}
+            />
           )}
         </PageFoot>
       </KeyboardAvoidingView>

@@ -15,6 +15,7 @@ export function FinishButton({ disabled = false, onPress }: FinishButtonProps) {
       title={t('t_finish_recording')}
       fill={disabled ? designTokens.TEXT_COLOR_MUTED : designTokens.TEXT_COLOR_SUCCESS}
       disabled={disabled}
+      onceSeen
       onPress={onPress}
     />
   );

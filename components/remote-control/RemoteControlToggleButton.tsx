@@ -49,6 +49,7 @@ export function RemoteControlToggleButton({
       accessibilityState={{ selected: isOn, disabled }}
       // Not always: who takes over a robot with two taps would let it go on.
       meaning={isOn ? 'end' : 'begin'}
+      onceSeen={isOn}
       disabled={disabled}
       onPress={onPress}
       style={fading(buttonStyle, isOn && activeButtonStyle, disabled && disabledButtonStyle)}

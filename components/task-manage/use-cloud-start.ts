@@ -38,12 +38,13 @@ export function useCloudStart() {
 
       const question = await questionBefore(robot, task);
       if (!question) return;
-      if (!(await ask({ messageLines: resolveAlertMessageLines(question, t) }))) return;
+      if (!(await ask({ messageLines: resolveAlertMessageLines(question, t), onceSeen: true })))
+        return;
 
       const job = { taskId: task.id };
       let result = await submitStart(ask, robot, job);
       while (!result.started && result.requireReachChargePointConfirm) {
-        if (!(await ask({ message: result.message }))) return;
+        if (!(await ask({ message: result.message, onceSeen: true }))) return;
         result = await submitStart(ask, robot, job, true);
       }
       if (!result.started) return void tellFailure(result.failure, 't_common_try_again_later');

@@ -36,12 +36,12 @@ export function useRobotStart() {
       });
       if (!check.allowed) return void tellFailure(check.failure, 't_common_try_again_later');
       const messageLines = resolveAlertMessageLines(check.messageLines, t);
-      if (!(await ask({ title: 't_task_manage_start_task', messageLines }))) return;
+      if (!(await ask({ title: 't_task_manage_start_task', messageLines, onceSeen: true }))) return;
 
       let result = await submitStart(ask, robot, job);
       if (!result.started && result.requireReachChargePointConfirm) {
         const message = result.message || 't_task_manage_charge_point_required_confirm';
-        if (!(await ask({ title: 't_tip', message }))) return;
+        if (!(await ask({ title: 't_tip', message, onceSeen: true }))) return;
         result = await submitStart(ask, robot, job, true);
       }
       tellStart(result);

@@ -89,7 +89,7 @@ export function useFinish(
     let result = await submitStart(ask, robotTask, { taskId });
     if (!result.started && result.requireReachChargePointConfirm) {
       const message = result.message || 't_task_manage_charge_point_required_confirm';
-      if (!(await ask({ message }))) return false;
+      if (!(await ask({ message, onceSeen: true }))) return false;
       result = await submitStart(ask, robotTask, { taskId }, true);
     }
     tellStart(result);
@@ -153,7 +153,7 @@ export function useFinish(
       return leave();
     }
     if (!(await inFront())) return;
-    const starts = await confirmAppAlert({ title: 't_is_start_task', message });
+    const starts = await confirmAppAlert({ title: 't_is_start_task', message, onceSeen: true });
     if (!starts || (await start(savedId))) await leave();
   });
 

@@ -5,7 +5,12 @@ import type { Ask } from '@/components/shell/use-hand-over';
 import type { StartJob, StartOptions, TaskStart } from './start';
 import { type PlanStartResult, submitPlanStartTask } from './steps';
 
-const QUESTION = { title: 't_tip', message: 't_robot_is_driven', danger: true } as const;
+const QUESTION = {
+  title: 't_tip',
+  message: 't_robot_is_driven',
+  danger: true,
+  onceSeen: true,
+} as const;
 
 /**
  * `submitPlanStartTask` for a screen, and whether it runs: nobody leaves it before the robot begins, or asks

@@ -12,6 +12,10 @@ export interface PressableProps extends PlainPressableProps {
   ref?: Ref<View>;
   /** Each press counts, whatever lay there before: it stops something, or leads back. */
   always?: boolean;
+  /** The same from so many ms after the last touch on. */
+  alwaysAfter?: number;
+  /** It sets a robot going, or ends a recording: no touch counts in its first 0.5 s. */
+  onceSeen?: boolean;
   /** With another one it is another button; else its `accessibilityLabel` says so. */
   meaning?: string;
 }
@@ -20,14 +24,24 @@ export interface PressableProps extends PlainPressableProps {
  * What can be pressed. Whoever presses one spot several times means what lay there at first: a button
  * that has come there meanwhile takes no press.
  */
-export function Pressable({ ref, always, meaning, onPress, ...props }: PressableProps) {
-  const { heard, isMeant } = usePressRule(meaning ?? props.accessibilityLabel);
+export function Pressable({
+  ref,
+  always,
+  alwaysAfter = always ? 0 : undefined,
+  onceSeen,
+  meaning,
+  onPress,
+  ...props
+}: PressableProps) {
+  const { heard, isMeant } = usePressRule(meaning ?? props.accessibilityLabel, onceSeen);
   useImperativeHandle(ref, () => heard.ref.current!);
   return (
     <PlainPressable
       {...props}
       {...heard}
-      onPress={onPress && ((event) => (!isByTouch(event) || isMeant(always)) && onPress(event))}
+      onPress={
+        onPress && ((event) => (!isByTouch(event) || isMeant(alwaysAfter)) && onPress(event))
+      }
     />
   );
 }

@@ -21,6 +21,7 @@ import { useFramedScale } from '@/components/theme/letters';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { Pressable } from '@/components/widgets/Pressable';
 import { ignoreClicksOfDrag } from '@/platform/mouse-drag';
+import { UNSEEN } from './press-rule';
 import { opensOnRelease } from './swipe-rules';
 
 export interface SwipeAction {
@@ -138,6 +139,8 @@ export function SwipeActionItem({
             <Pressable
               key={action.key}
               accessibilityRole="button"
+              // The last touch may have uncovered it.
+              alwaysAfter={UNSEEN}
               onPress={() => {
                 settle(false);
                 action.onPress();

@@ -57,12 +57,43 @@ test.each([100, 700])(
     }
     expect(press(asks)).toBe(true);
     touch(50, 25, confirms);
-    expect(counts(confirms, true)).toBe(true);
+    expect(counts(confirms, 0)).toBe(true);
     expect(press(confirms, 95)).toBe(true);
     await pass(1001);
     expect(press(confirms)).toBe(true);
   },
 );
+
+test('who presses on for four seconds means what lies there by then', async () => {
+  const asks = put();
+  await pass(10);
+  press(asks);
+  const confirms = put();
+  const isPressed = [];
+  for (let again = 0; again < 7; again++) {
+    await pass(700);
+    isPressed.push(press(confirms));
+  }
+  expect(isPressed).toEqual([false, false, false, false, false, true, true]);
+  const next = put();
+  await pass(700);
+  expect(press(next)).toBe(false);
+});
+
+test('what a press has uncovered takes the first one that follows none at once', async () => {
+  const [below, above] = [put(), put()];
+  await pass(10);
+  press(above);
+  above.slide(-100);
+  const isPressed = [];
+  for (const ms of [300, 400, 600]) {
+    await pass(ms);
+    touch(50, 25, below);
+    lift(50, 25);
+    isPressed.push(counts(below, 500));
+  }
+  expect(isPressed).toEqual([false, false, true]);
+});
 
 type Button = ReturnType<typeof put>;
 

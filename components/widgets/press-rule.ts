@@ -2,6 +2,10 @@ import type { Touch } from '@/platform/touches';
 
 /** Who presses one spot again so soon means the button that lay there at his first touch, in ms. */
 export const SOON = 1000;
+/** But for so long after that one at most: who presses on means what lies there by then. */
+const LONG = 4000;
+/** Nobody sees sooner what has just come, in ms. */
+export const UNSEEN = 500;
 /** A hurried or gloved finger comes down again so far beside its first touch, in px. */
 const REACH = 40;
 /** A finger that moves farther scrolls, unless it presses; a button that does lies elsewhere. In px. */
@@ -9,11 +13,12 @@ const SLIP = 10;
 /** Where a finger drags something that goes, it may lie on for so long, in ms. */
 const LINGERS = 10_000;
 
-type Place = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>;
+type Spot = Pick<Touch, 'x' | 'y'>;
+type Place = Spot & Pick<DOMRect, 'width' | 'height'>;
 
 /** A button, as far as the rule needs to know it. */
 export interface PressTarget {
-  /** When it came, or got its present meaning, by the clock that nobody can set. */
+  /** Since when it can be meant, by the clock that nobody can set: it has come, or got its present meaning. */
   since: number;
   /** Where it lies now; nothing once it has gone. */
   place(): Place | undefined;
@@ -24,32 +29,40 @@ interface HeardTouch extends Touch {
   heardAt: number;
   /** By the system's clock; nothing while the finger is down. */
   until?: number;
+  /** How long before it the last one had ended, in ms. */
+  rest: number;
   /** Which touches are on the same spot. */
   isThere(touch: Touch): boolean;
   /** All that lay under the finger, the innermost first. */
   targets: PressTarget[];
   /** Where that one lay. */
   place?: Place;
+  /** False if it scrolled. */
   isPress?: boolean;
-  hasMoved?: boolean;
 }
 
 /** The one that says what its followers mean. */
 let first: HeardTouch | undefined;
 let last: HeardTouch | undefined;
 
-const distance = (a: Touch, b: Touch) => Math.hypot(a.x - b.x, a.y - b.y);
+const distance = (a: Spot, b: Spot) => Math.hypot(a.x - b.x, a.y - b.y);
 
 const covers = ({ x, y, width, height }: Place, touch: Touch) =>
   touch.x >= x && touch.y >= y && touch.x < x + width && touch.y < y + height;
 
+const restBetween = (before: HeardTouch | undefined, next: Touch) =>
+  before ? Math.max(0, next.at - (before.until ?? before.at)) : Infinity;
+
 /** Hears each touch as it begins, from the innermost button out to the app's root. */
 export function hearTouch(touch: Touch, target?: PressTarget) {
   if (touch.at !== last?.at) {
-    const isAgain = last && follows(touch, last) && first?.isThere(touch);
+    const rest = restBetween(last, touch);
+    const isGoingOn = rest < SOON && last?.isPress !== false && restBetween(first, touch) < LONG;
+    const isAgain = isGoingOn && first?.isThere(touch);
     last = {
       ...touch,
       heardAt: performance.now(),
+      rest,
       isThere: (next) => distance(next, touch) < REACH,
       targets: [],
       place: target?.place(),
@@ -65,24 +78,19 @@ export function hearHold(touch: Touch) {
   last!.isPress = true;
 }
 
-const follows = (touch: Touch, { at, until = at, isPress, hasMoved }: HeardTouch) =>
-  touch.at - until < SOON && (isPress || !hasMoved);
-
 /** At the first touch: under the finger, or beside what still lies where it was touched. */
 function wasThere(target: PressTarget, { heardAt, targets, place, ...touch }: HeardTouch) {
   if (target.since >= heardAt) return false;
   if (targets.includes(target)) return true;
-  const own = target.place();
-  return !(own && covers(own, touch)) && !isElsewhere(targets[0]?.place(), place);
+  const [own, now] = [target.place(), targets[0]?.place()];
+  if (own && covers(own, touch)) return false;
+  return !place || (!!now && distance(now, place) < SLIP);
 }
-
-const isElsewhere = (now?: Place, before?: Place) =>
-  !!before && (!now || Math.hypot(now.x - before.x, now.y - before.y) >= SLIP);
 
 export function hearTouchEnd(touch: Touch, isCancelled: boolean) {
   if (!last) return;
   last.until = touch.at;
-  last.hasMoved = isCancelled || distance(touch, last) >= SLIP;
+  last.isPress ??= !isCancelled && distance(touch, last) < SLIP;
 }
 
 /** By the clock of the touches. */
@@ -109,9 +117,9 @@ export function hearDrag(area: Place) {
 }
 
 /** Whether a press by finger or mouse counts. It comes after its touch, in a browser even after the next. */
-export function counts(target: PressTarget, always = false) {
+export function counts(target: PressTarget, alwaysAfter = Infinity) {
   if (!first || !last || now(last) - (last.until ?? now(last)) > SOON) return true;
   last.isPress = true;
   // Under the finger it may have got another meaning.
-  return target.since < last.heardAt && (always || wasThere(target, first));
+  return target.since < last.heardAt && (last.rest >= alwaysAfter || wasThere(target, first));
 }

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { touchListeners } from '@/platform/touches';
-import { counts, hearGone, hearTouch, type PressTarget } from './press-rule';
+import { counts, hearGone, hearTouch, type PressTarget, UNSEEN } from './press-rule';
 
 /**
  * For what can be pressed. `heard` are props of its view; `isMeant`, asked once at each press, says
@@ -9,21 +9,22 @@ import { counts, hearGone, hearTouch, type PressTarget } from './press-rule';
  */
 export function usePressRule<Target extends Pick<View, 'getBoundingClientRect'> = View>(
   name?: string,
+  onceSeen = false,
 ) {
   const ref = useRef<Target>(null);
   const [rule] = useState(() => {
     const target: PressTarget = { since: 0, place: () => ref.current?.getBoundingClientRect() };
     return {
       heard: { ref, ...touchListeners({ begin: (touch) => hearTouch(touch, target) }) },
-      isMeant: (always?: boolean) => counts(target, always),
-      begin: () => {
-        target.since = performance.now();
+      isMeant: (alwaysAfter?: number) => counts(target, alwaysAfter),
+      begin: (onceSeen: boolean) => {
+        target.since = performance.now() + (onceSeen ? UNSEEN : 0);
       },
       end: () => hearGone(target),
     };
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: it begins anew with each name
-  useLayoutEffect(rule.begin, [name]);
+  useLayoutEffect(() => rule.begin(onceSeen), [name]);
   useLayoutEffect(() => rule.end, [rule]);
   return rule;
 }

@@ -25,6 +25,8 @@ export interface AlertAction {
   key: string;
   label: string;
   variant?: 'primary' | 'neutral' | 'danger';
+  /** It sets a robot going: see `Pressable`. */
+  onceSeen?: boolean;
   onPress?: () => unknown;
 }
 
@@ -74,6 +76,8 @@ export interface ConfirmRequest extends Omit<AlertRequest, 'actions' | 'onDismis
   cancelLabel?: string;
   /** Draws the confirm button red. */
   danger?: boolean;
+  /** The confirm button sets a robot going: see `Pressable`. */
+  onceSeen?: boolean;
 }
 
 /** Asks yes or no. An alert that closes in any other way than by its confirm button answers no. */
@@ -81,6 +85,7 @@ export const confirmAppAlert = ({
   confirmLabel = 't_text_common_confirm',
   cancelLabel = 't_text_common_cancel',
   danger = false,
+  onceSeen,
   ...request
 }: ConfirmRequest) =>
   new Promise<boolean>((answer) => {
@@ -92,6 +97,7 @@ export const confirmAppAlert = ({
           key: 'confirm',
           label: confirmLabel,
           variant: danger ? 'danger' : 'primary',
+          onceSeen,
           onPress: () => answer(true),
         },
       ],
