@@ -84,8 +84,8 @@ export const recordMapApi = (
  * `status` 0 starts the correction, 1 keeps its result, 2 cancels it. Progress comes as frames. The
  * caller tells of a failure.
  */
-export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }) =>
-  post('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true });
+export const retouchingApi = (data: OfMap & { status: 0 | 1 | 2 }, order: Order) =>
+  post('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true, ...order });
 
 /** The map's image, edited by hand. */
 export const saveMapRevision = (formData: FormData, mapId: string, options?: Options) =>

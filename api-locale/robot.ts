@@ -89,15 +89,14 @@ export const resetChassisParam = ({ modeType, cleanIntensityType }: CleanGear, o
 };
 
 /** The map that the robot works on from now on. */
-export const setRobotMap = (data: { mapId: string }) => put('/robot/robotMap', data);
+export const setRobotMap = (data: { mapId: string }, order: Order) =>
+  put('/robot/robotMap', data, order);
 
 /** The robot looks for itself near this pose; the result comes as notices. */
 export const SendInitPoint = (
-  data: { position: BackendPosition; orientation: Quaternion } = {
-    position: { x: 0, y: 0, z: 0 },
-    orientation: { x: 0, y: 0, z: 0, w: 1 },
-  },
-) => post('/robot/initPoint', data);
+  data: { position: BackendPosition; orientation: Quaternion },
+  order: Order,
+) => post('/robot/initPoint', data, order);
 
 /** Stops the gear that is at work. `data` true: done. */
 export const closeRobotCleanDevice = (params: { moduleType: 0 } & CleanGear, order: Order) =>
@@ -132,8 +131,8 @@ export const robotControl = (
 ) => post('/robot/control', data, order);
 
 /** Resets the emergency stop. */
-export const closeEmergencyStop = (data: { emergencyStopType: 2 }) =>
-  post('/robot/emergencyStop', data);
+export const closeEmergencyStop = (data: { emergencyStopType: 2 }, order: Order) =>
+  post('/robot/emergencyStop', data, order);
 
 /** `currentLanguage` is a catalogue code such as "zh_CN". */
 export const setLanguage = (data: { moduleType: 100; currentLanguage: string }, order: Order) =>

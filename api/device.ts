@@ -162,8 +162,8 @@ export const switchNavModeApi = (params: OfRobot & { type: 1 | 2 }, order: Order
   postQuery('/device/switchnavmode', withUser(params), { keepalive: true, ...order });
 
 /** `type` 1: start relocalisation, 0: cancel it. The result comes over the realtime channel. */
-export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }) =>
-  postForm('/device/mapinit', withUser(data));
+export const deviceMapinitApi = (data: OfRobot & { type: 0 | 1; status: 1 }, order: Order) =>
+  postForm('/device/mapinit', withUser(data), order);
 
 /** `trajOptMaxVel`: the top path speed in m/s. */
 export const getPlannerConfigApi = (robotId: string) =>

@@ -192,7 +192,7 @@ test.each([
   [
     'maps',
     '/maps/update',
-    () => updateMapsApi({ robot_id: '101', id: '11', name: 'Lobby', is_use: 1 }),
+    () => updateMapsApi({ robot_id: '101', id: '11', name: 'Lobby', is_use: 1 }, order),
     getAvailableMapsApi,
   ],
 ])('%s wait for a change of their own robot alone', async (_, path, change, read) => {

@@ -1,5 +1,6 @@
 import type { Quaternion } from '@/config/point-types';
 import { withoutDeleted } from '@/lib/client';
+import type { Order } from '@/lib/order';
 import { afterWrites, writing } from '@/lib/writes';
 import type {
   BackendPosition,
@@ -118,8 +119,8 @@ export const mapImportApi = (data: OfMap & { withPlan: boolean; withNav: boolean
   writing(mapsOf(data.robotId), postJson('/map/import', data, { noNetworkAlert: true }));
 
 /** `status` is a `MAP_RETOUCH_ACTION_STATUS`. The caller tells of a failure. */
-export const mapRetouchingApi = (data: OfMap & { status: number }) =>
-  postJson('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true });
+export const mapRetouchingApi = (data: OfMap & { status: number }, order: Order) =>
+  postJson('/map/retouching', data, { showBusinessError: false, noNetworkAlert: true, ...order });
 
 /** The map that the robot corrects, with both images once there is a result. The caller tells of a failure. */
 export const getRetouchedMapApi = (params: { robotId: string }, signal?: AbortSignal) =>
@@ -139,17 +140,17 @@ export function getImportlistApi(data: AskedBy & { id: string }) {
   return afterWrites(mapsOf(data.id), () => askForm<CloudMapRecord[]>('/maps/importlist', fields));
 }
 
-/** The map's information, or its use by a robot. */
+type NamedMap = AskedBy & { id: string; name: string };
+
+/** The map's information, or its use by a robot, which is a command. */
 export const updateMapsApi = (
-  params: AskedBy & { id: string; name: string } & (
-      | { robotId: string; identifyTriangle: unknown; floor: string | number }
-      | { robot_id: string; is_use: 1 }
-      | { robot_id: string; is_navback: 1 }
-    ),
+  ...[params, order]:
+    | [NamedMap & { robotId: string; identifyTriangle: unknown; floor: string | number }, never?]
+    | [NamedMap & { robot_id: string } & ({ is_use: 1 } | { is_navback: 1 }), Order]
 ) =>
   writing(
     mapsOf('robotId' in params ? params.robotId : params.robot_id),
-    postQuery('/maps/update', withUser(params)),
+    postQuery('/maps/update', withUser(params), order),
   );
 
 /** `id` is the robot, `mapid` the maps joined by commas. */

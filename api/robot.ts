@@ -46,8 +46,8 @@ export const robotDeviceStatusApi = (params: { deviceId: string }) =>
   getQuery('/robot/deviceStatus', params);
 
 /** `emergencyType` 2 resets the emergency stop. */
-export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 }) =>
-  postJson('/robot/emergencyStop', data);
+export const robotEmergencyStopApi = (data: { robotId: string; emergencyType: 2 }, order: Order) =>
+  postJson('/robot/emergencyStop', data, order);
 
 export const wearPartsOf = (robotId: string | undefined) => `wear parts of ${robotId}`;
 

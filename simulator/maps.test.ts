@@ -1,5 +1,6 @@
 import { getMapPointApi, getMapShapeApi, saveMapPointApi, saveMapShapeApi } from '@/api/map';
 import { getMapPoints, getMapShapes, retouchingApi, saveShape } from '@/api-locale/map';
+import { order } from '@/jest/order';
 import { useUserStore } from '@/stores';
 import { useLocaleUserStore } from '@/stores/locale/user-store';
 import { launchSimulators } from './in-test';
@@ -42,7 +43,7 @@ test('a correction progresses, and changes the image only when its result is kep
     return Buffer.from(await answer.arrayBuffer()).toString('base64');
   };
   jest.spyOn(console, 'warn').mockImplementation();
-  const code = async (status: 0 | 1 | 2) => (await retouchingApi({ mapId, status })).code;
+  const code = async (status: 0 | 1 | 2) => (await retouchingApi({ mapId, status }, order)).code;
   const before = await image();
   expect([await code(0), await code(0), await code(1)]).toEqual([200, 400, 400]);
   passTime(sim.world, 60);

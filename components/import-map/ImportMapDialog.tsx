@@ -8,7 +8,7 @@ import { isAccepted, listOf } from '@/components/page/answers';
 import { IconButton } from '@/components/page/IconButton';
 import { TitleRow } from '@/components/page/TitleRow';
 import { useAppCover } from '@/components/page/use-app-cover';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { addressee, isStillOwn } from '@/components/robot/command';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useInFront } from '@/components/shell/use-in-front';
 import { colors } from '@/components/theme/colors';
@@ -51,7 +51,7 @@ export function ImportMapDialog({
 
   const [importMap, isImporting] = useSingleFlight(async () => {
     if (needsRobot && !robot) return void showAppWarningToastV2(t('t_please_select_device'));
-    if (!map || !robotId || !isStillUsed(robotId)) return;
+    if (!map || !isStillOwn(addressee('cloud', robotId))) return;
     const options = { mapId: map.id, robotId, withPlan, withNav };
     const request = mapImportApi(options).catch(async (error) => {
       // Without an answer the robot may have it all the same.

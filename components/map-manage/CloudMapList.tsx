@@ -13,7 +13,7 @@ import { StatePanel } from '@/components/page/StatePanel';
 import { useLoad } from '@/components/page/use-load';
 import { useLoadSelection } from '@/components/page/use-selection';
 import { isRecordingMap, useMapRecorded } from '@/components/recording/map-reports';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import { addressee, isStillOwn } from '@/components/robot/command';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { colors } from '@/components/theme/colors';
@@ -49,7 +49,7 @@ export function CloudMapList() {
   const robotId = useFirstRobotId();
   const [handOver] = useHandOver();
   const go: typeof handOver = async (to) => {
-    if (isStillUsed(robotId)) await handOver(to);
+    if (isStillOwn(addressee('cloud', robotId))) await handOver(to);
   };
   const maps = useLoad(robotId ? () => loadMaps(robotId) : null, [robotId], {
     onReturn: true,
@@ -85,6 +85,7 @@ export function CloudMapList() {
     });
 
   async function remove() {
+    const to = addressee('cloud', robotId);
     const chosen = rows.map(({ map }) => map).filter(({ id }) => selection.ids.includes(id));
     const isSure = await confirmAppAlert({
       title: 't_sure_to_delete_the_map_selected',
@@ -93,7 +94,7 @@ export function CloudMapList() {
         : '',
       danger: true,
     });
-    if (!isSure || !isStillUsed(robotId)) return;
+    if (!isSure || !isStillOwn(to)) return;
     const request = mapsRemoveApi({
       id: robotId,
       mapid: chosen.map(({ id }) => id).join(),

@@ -18,6 +18,7 @@ import { mapRecord } from '@/simulator/fleet/map';
 import { launchSimulators } from '@/simulator/in-test';
 import { reportsOf } from '@/simulator/reports';
 import { findMap } from '@/simulator/world/maps';
+import { idle } from '@/simulator/world/robots';
 import { MapScene } from '@/src/skiav1/view/MapScene';
 import { useRobotStore } from '@/stores';
 import { useAppAlertStore } from '@/stores/feedback/alert';
@@ -189,7 +190,7 @@ const updates = () =>
   sim.received.find(UPDATE).map(({ query: { openid, token, ...query } }) => query);
 
 test('the fleet server hears of a new use, return map and name; all show at once', async () => {
-  sim.world.robots[0]!.taskSeconds = undefined;
+  Object.assign(sim.world.robots[0]!, idle);
   await openCloud('12');
   for (const answer of ['Cancel', 'Confirm']) {
     await press('Use map');
@@ -222,7 +223,7 @@ test('the fleet server hears of a new use, return map and name; all show at once
 
 test('the robot itself hears of them, and keeps the kind of the map', async () => {
   sim.world.maps[1]!.type = 3;
-  sim.world.robots[0]!.taskSeconds = undefined;
+  Object.assign(sim.world.robots[0]!, idle);
   await openLocale('12');
   expect(useLocaleRobotStore.getState().baseInfo.robotMapName).toBe('Lobby');
   await press('Use map');
@@ -296,7 +297,7 @@ test.each(['cloud', 'locale'] as const)(
     // It is sent on during the question.
     report(RETURNING);
     await press('Confirm');
-    await refused(/^The robot is driving by itself/);
+    await screen.findByText(/^The robot is driving by itself/);
     expect([UPDATE, '/robot/robotMap'].flatMap((path) => sim.received.find(path))).toEqual([]);
   },
 );
@@ -307,7 +308,7 @@ test.each([
 ] as const)(
   '%s: what the robot does with the map shows, though the answer was lost',
   async (mode, used, returned) => {
-    sim.world.robots[0]!.taskSeconds = undefined;
+    Object.assign(sim.world.robots[0]!, idle);
     await modes[mode]('12');
     const confirmLost = async (path: string) => {
       sim.answer({ path, method: mode === 'cloud' ? 'POST' : 'PUT', drop: 'answer', times: 1 });
@@ -394,7 +395,7 @@ test.each([
 ])(
   'the pages of a map stay with its robot, which hears nothing once its user %s',
   async (_, end) => {
-    sim.world.robots[0]!.taskSeconds = undefined;
+    Object.assign(sim.world.robots[0]!, idle);
     await openCloud('13');
     end();
     // Else the server's next report gives it back to him.

@@ -9,6 +9,7 @@ import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
 import { StatePanel } from '@/components/page/StatePanel';
 import { useAppCover } from '@/components/page/use-app-cover';
+import { addressee } from '@/components/robot/command';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useSingleFlight } from '@/lib/use-single-flight';
@@ -26,12 +27,6 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   const navigation = useNavigation();
   /** What the form began with, a record of its own for each opening; null while it is closed. */
   const [opening, setOpening] = useState<MapInfoValue | null>(null);
-
-  /** Whether nothing speaks against it; else the user is told what does. */
-  function isAllowed(reason: TextKey | undefined) {
-    if (reason) mode.refuse(reason);
-    return !reason;
-  }
 
   /** Also what the user leaves alone goes out again, and somebody else may have changed it. */
   async function read() {
@@ -78,6 +73,8 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
       if (params) return () => go('map-retouch', params);
     });
 
+  const toRobot = () => addressee(mode.overlay, map.robotId);
+
   /** The map under its present name, unless the user has changed his mind. */
   async function whenSure(message: TextKey) {
     const info = map.id && (await confirmAppAlert({ title: 't_tip', message })) && (await read());
@@ -85,21 +82,23 @@ export function MapPage({ mode }: { mode: MapPageMode }) {
   }
 
   async function use() {
-    if (!isAllowed(mode.whyNotUsed(map))) return;
+    const to = toRobot();
+    const obstacle = mode.whyNotUsed(map);
+    if (obstacle) return mode.refuse(obstacle);
     const named = await whenSure('t_map_page_confirm_use_map_message');
-    // Meanwhile somebody may have sent the robot off.
-    if (!named || !isAllowed(mode.whyNotUsed(map))) return;
+    if (!named) return;
     const { getState, setState } = getLiveOverlayStore(mode.overlay);
     const { lastReported } = getState();
-    const isUsed = await mode.use(named);
+    const isUsed = await mode.use(to, named);
     // Where the robot stood on its former map is no place on this one.
     if (isUsed && getState().lastReported === lastReported) setState({ lastReported: null });
   }
 
   async function setReturnMap() {
+    const to = toRobot();
     if (map.isReturnMap) return mode.refuse('t_map_page_return_map_already_set_message');
     const named = await whenSure('t_map_page_confirm_set_return_map_message');
-    if (named) await mode.setReturnMap(named);
+    if (named) await mode.setReturnMap(to, named);
   }
 
   const [openForm, isOpening] = useSingleFlight(() =>

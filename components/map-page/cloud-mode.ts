@@ -5,8 +5,7 @@ import { cloudMaps, readCloudMap } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
-import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
+import { command, whyNot } from '@/components/robot/command';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { getAutoName } from '@/lib/auto-name';
 import { recordsOf, wordsOf } from '@/lib/values';
@@ -39,22 +38,19 @@ function change(mapId: string, fields: Partial<CloudMapRecord>) {
   if (baseInfo?.id === mapId) SET_BASE_INFO({ ...baseInfo, ...fields });
 }
 
+type Update = ReturnType<typeof updateMapsApi>;
+
 /** Gives the server's words, or nothing when it has refused. */
-async function update(request: ReturnType<typeof updateMapsApi>, refusal: TextKey) {
+async function update(request: Update, refusal: TextKey) {
   if (await isAccepted(request, refusal)) return (await request).message;
 }
 
 /** The same for what the robot does with the map. */
-async function command(
-  { id, robotId = '', name }: PageMap,
-  use: { is_use: 1 } | { is_navback: 1 },
-  refusal: TextKey,
-) {
-  const request = sendIfUsed(robotId, () => updateMapsApi({ robot_id: robotId, name, id, ...use }));
+async function updateUse(request: Update, { id: mapId, robotId = '' }: PageMap, refusal: TextKey) {
   const message = await update(request, refusal);
   // Without an answer it may be done all the same.
   await request.catch(() =>
-    Promise.allSettled([readCloudMap({ mapId: id, robotId }), loadRobotMap(robotId)]),
+    Promise.allSettled([readCloudMap({ mapId, robotId }), loadRobotMap(robotId)]),
   );
   return message;
 }
@@ -126,27 +122,37 @@ export const cloudMapPage: MapPageMode = {
   whyNotUsed({ id }) {
     const { robotInfo, robotMapId } = useRobotStore.getState();
     if (robotInfo?.haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
-    return robotMapId === id ? 't_map_page_map_already_in_use' : whyNotPlaced('cloud');
+    return robotMapId === id ? 't_map_page_map_already_in_use' : whyNot('cloud', 'place');
   },
 
-  async use(map) {
-    const message = await command(map, { is_use: 1 }, 't_map_page_use_map_failed_retry');
-    const { id, robotId, name } = map;
+  async use(to, map) {
+    const { id, name } = map;
+    const request = command(
+      to,
+      'place',
+      (order) => updateMapsApi({ robot_id: to.id, name, id, is_use: 1 }, order),
+      { refuses: () => cloudMapPage.whyNotUsed(map) },
+    );
+    const message = await updateUse(request, map, 't_map_page_use_map_failed_retry');
     const store = useRobotStore.getState();
     if (message === undefined) return store.robotMapId === id;
     showAppSuccessToastV2(message || i18n.t('t_use_map_success'));
     change(id, { is_use: true });
-    if (!isSameRobot(robotId)) return false;
+    if (!isSameRobot(to.id)) return false;
     store.SET_ROBOT_MAP_ID(id);
     store.SET_ROBOT_MAP_NAME(name);
     return true;
   },
 
-  async setReturnMap(map) {
-    const message = await command(map, { is_navback: 1 }, 't_map_page_set_return_map_failed_retry');
+  async setReturnMap(to, map) {
+    const { id, name } = map;
+    const request = command(to, 'set', (order) =>
+      updateMapsApi({ robot_id: to.id, name, id, is_navback: 1 }, order),
+    );
+    const message = await updateUse(request, map, 't_map_page_set_return_map_failed_retry');
     if (message === undefined) return;
     showAppSuccessToastV2(message || i18n.t('t_map_page_set_return_map_success'));
-    change(map.id, { is_navback: true });
+    change(id, { is_navback: true });
   },
 
   async nextName({ mapName }, robotId = '') {

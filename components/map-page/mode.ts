@@ -2,6 +2,7 @@ import type { MapInfoValue } from '@/components/map-info/map-info';
 import { SHOWN_POINTS } from '@/components/map-scene/map-sources';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
 import type { LoadStatus } from '@/components/page/use-load';
+import type { Addressee } from '@/components/robot/command';
 import type { Ask } from '@/components/shell/use-hand-over';
 import type { TextKey } from '@/locales';
 import type { LiveOverlayScope } from '@/src/skiav1/scene/live-overlay-store';
@@ -46,8 +47,8 @@ export interface MapPageMode {
   /** Why the robot can't change to the map. */
   whyNotUsed(map: PageMap): TextKey | undefined;
   /** Both tell the user what has come of it; this one gives whether the robot is on the map by now. */
-  use(map: PageMap): Promise<boolean>;
-  setReturnMap(map: PageMap): Promise<void>;
+  use(to: Addressee, map: PageMap): Promise<boolean>;
+  setReturnMap(to: Addressee, map: PageMap): Promise<void>;
   /** The editors find there which map they are about. */
   select?(map: PageMap): void;
   /** For a recording that extends the map; nothing when that can't be. */

@@ -7,7 +7,7 @@ import type { MapInfoValue } from '@/components/map-info/map-info';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf, isAccepted } from '@/components/page/answers';
-import { whyNotPlaced } from '@/components/robot-commands/why-not-placed';
+import { command, whyNot } from '@/components/robot/command';
 import type { ApiResponse } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import { normalizeRouteParam, wordsOf } from '@/lib/values';
@@ -46,10 +46,10 @@ async function readUse() {
 }
 
 /** Whether the robot agreed. Without an answer it may have done it all the same. */
-async function command(request: Promise<ApiResponse>, refusal: TextKey) {
-  const isDone = await isAccepted(request, refusal);
+async function isDone(request: Promise<ApiResponse>, refusal: TextKey) {
+  const hasAgreed = await isAccepted(request, refusal);
   await request.catch(readUse);
-  return isDone;
+  return hasAgreed;
 }
 
 /** The robot on whose own network the phone is. */
@@ -130,19 +130,25 @@ export const robotMapPage: MapPageMode = {
   whyNotUsed({ id }) {
     const { realtime, baseInfo } = getState();
     if (realtime.haveTaskRunning) return 't_map_page_map_switch_blocked_by_running_task';
-    return id === baseInfo.robotMapId ? 't_map_page_map_already_in_use' : whyNotPlaced('locale');
+    return id === baseInfo.robotMapId ? 't_map_page_map_already_in_use' : whyNot('locale', 'place');
   },
 
-  async use({ id, name }) {
-    if (await command(setRobotMap({ mapId: id }), 't_map_page_use_map_failed_retry')) {
+  async use(to, map) {
+    const { id, name } = map;
+    const request = command(to, 'place', (order) => setRobotMap({ mapId: id }, order), {
+      refuses: () => robotMapPage.whyNotUsed(map),
+    });
+    if (await isDone(request, 't_map_page_use_map_failed_retry')) {
       getState().setRobotBaseInfo({ robotMapId: id, robotMapName: name });
     }
     return getState().baseInfo.robotMapId === id;
   },
 
-  async setReturnMap({ id }) {
-    const request = setRobotParam({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, returnMap: id });
-    if (!(await command(request, 't_map_page_set_return_map_failed_retry'))) return;
+  async setReturnMap(to, { id }) {
+    const request = command(to, 'set', (order) =>
+      setRobotParam({ moduleType: ROBOT_MODULE_TYPES.ROBOT_CONFIG, returnMap: id }, order),
+    );
+    if (!(await isDone(request, 't_map_page_set_return_map_failed_retry'))) return;
     getState().setRobotBaseInfo({ returnMapId: id });
     showAppInfoToastV2((await request).message || i18n.t('t_map_page_set_return_map_success'));
   },

@@ -221,7 +221,7 @@ test.each([
     await press('Back');
   }
   await isBack(mode);
-  expect(asked(2)).toBe(what === 'stays once' ? 2 : 1);
+  await waitFor(() => expect(asked(2)).toBe(what === 'stays once' ? 2 : 1));
 
   if (answer !== AGREE) return;
   // What was rejected is not offered again.

@@ -1,6 +1,7 @@
 import { mapRetouchingApi } from '@/api/map';
 import { isCloudMapFree } from '@/components/map-edit/free-map';
 import { cloudMaps } from '@/components/map-scene/map-sources';
+import { addressee, command } from '@/components/robot/command';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { wordsOf } from '@/lib/values';
 import { useRobotStore } from '@/stores';
@@ -42,8 +43,10 @@ export const cloudRetouch: RetouchMode = {
   useSend() {
     const robotId = useFirstRobotId();
     return (mapId, status) => {
-      const isThere = useRobotStore.getState().robotInfo?.id === robotId;
-      return isThere ? mapRetouchingApi({ robotId, mapId, status }) : null;
+      if (useRobotStore.getState().robotInfo?.id !== robotId) return null;
+      return command(addressee('cloud', robotId), 'set', (order) =>
+        mapRetouchingApi({ robotId, mapId, status }, order),
+      );
     };
   },
   useVisit: useServerVisit,

@@ -4,6 +4,7 @@ import { isRobotMapFree } from '@/components/map-edit/free-map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
 import { useLoad } from '@/components/page/use-load';
+import { addressee, command } from '@/components/robot/command';
 import { normalizeRouteParam, textOf, wordsOf } from '@/lib/values';
 import { useLocaleRobotStore } from '@/stores/locale';
 import { useMapRetouchStore } from '@/stores/retouch-store';
@@ -35,7 +36,8 @@ export const robotRetouch: RetouchMode = {
 
   useProcess: () => useMapRetouchStore(({ mapRetouchingStatus }) => mapRetouchingStatus),
   useProgress: () => useMapRetouchStore(({ refineProgress }) => refineProgress),
-  useSend: () => (mapId, status) => retouchingApi({ mapId, status }),
+  useSend: () => (mapId, status) =>
+    command(addressee('locale'), 'set', (order) => retouchingApi({ mapId, status }, order)),
 
   useVisit({ status, inFront }) {
     const hasResult = status === 'completed';

@@ -4,7 +4,7 @@ import {
   MAP_RETOUCH_PROCESS_STATUS,
   type MapRetouchConfig,
 } from '@/api/map';
-import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
+import { dataOf, tellFailure } from '@/components/page/answers';
 import { goBackOr } from '@/components/shell/open-fresh';
 import { useInFront } from '@/components/shell/use-in-front';
 import { useLeaveGuard } from '@/components/shell/use-leave-guard';
@@ -79,7 +79,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
       visit.onStarted?.();
     } catch (error) {
       // Without an answer, the robot may have started.
-      if (error instanceof Refusal && store.getState() === begun) store.setState(before);
+      if (!(error instanceof TransportError) && store.getState() === begun) store.setState(before);
       alertFailure(error, inFront);
     }
   });
@@ -112,7 +112,7 @@ export function useRetouch(mode: RetouchMode, mapId: string) {
       await accepted(cancellation);
     } catch (error) {
       // There may be nothing left to cancel.
-      if (error instanceof Refusal) setSaveLost(wasSaveLost);
+      if (!(error instanceof TransportError)) setSaveLost(wasSaveLost);
       throw error;
     }
   }

@@ -3,23 +3,19 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { deviceMapinitApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { isAccepted } from '@/components/page/answers';
-import { sendIfUsed } from '@/components/robot-commands/is-still-used';
-import { canBePlaced } from '@/components/robot-commands/why-not-placed';
+import { type Addressee, addressee, command } from '@/components/robot/command';
 import { colors } from '@/components/theme/colors';
 import { ThemedText } from '@/components/theme/ThemedText';
 import { CardDialog } from '@/components/widgets/CardDialog';
+import type { Order } from '@/lib/order';
 import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
-import {
-  dismissAppToastV2,
-  showAppInfoToastV2,
-  showAppLoadingToastV2,
-} from '@/stores/feedback/toasts';
+import { dismissAppToastV2, showAppLoadingToastV2 } from '@/stores/feedback/toasts';
 
 export interface LocatingDialogHandle {
-  /** Asks the robot to find its place on its map, and waits for it. */
-  open(): void;
+  /** Asks the robot to find its place on its map, and waits for it. `to`: of the press, if a question came between. */
+  open(to?: Addressee): void;
   closeDialog(): void;
 }
 
@@ -38,21 +34,24 @@ const PATIENCE = 5000;
 /** The window covers what stops the robot: a cancel that hangs keeps it open no longer, in ms. */
 const CANCEL_TIME = 3000;
 
-const request = (id: string, type: 0 | 1) => deviceMapinitApi({ id, type, status: 1 });
+const request =
+  (type: 0 | 1, { id }: Addressee) =>
+  (order: Order) =>
+    deviceMapinitApi({ id, type, status: 1 }, order);
 
 /** Covers the app while the current robot looks for its place on its map. */
 export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
   const { t } = useAppTranslation();
-  /** The robot that is waited for, or "". */
-  const [locating, setLocating] = useState('');
+  /** The robot that is waited for. */
+  const [locating, setLocating] = useState<Addressee>();
   /** What was begun last; nothing once it has ended. */
   const run = useRef<{ cancelFailed: boolean }>(null);
   // A robot that drops out goes on looking: only another one in its place ends the wait.
-  if (locating && robotId && locating !== robotId) setLocating('');
+  if (locating && robotId && locating.id !== robotId) setLocating(undefined);
 
   const end = useCallback(() => {
     run.current = null;
-    setLocating('');
+    setLocating(undefined);
   }, []);
 
   // Somebody else has taken the robot: nothing waits any more, also when it is the user's again later.
@@ -85,24 +84,20 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
     };
   }, [locating, end]);
 
-  const [start] = useSingleFlight(async () => {
-    if (!robotId) {
-      showAppInfoToastV2(t('t_please_select_device'));
-      return;
-    }
-    if (!canBePlaced('cloud')) return;
+  const [start] = useSingleFlight(async (to: Addressee = addressee('cloud', robotId)) => {
     const own = { cancelFailed: false };
     run.current = own;
     const toast = showAppLoadingToastV2('');
-    const isAgreed = await isAccepted(sendIfUsed(robotId, () => request(robotId, 1)));
+    const isAgreed = await isAccepted(command(to, 'place', request(1, to)));
     dismissAppToastV2(toast);
     // The result may have come before this answer.
-    if (isAgreed && run.current === own) setLocating(robotId);
+    if (isAgreed && run.current === own) setLocating(to);
   });
 
   const [cancel] = useSingleFlight(async () => {
+    if (!locating) return;
     const own = run.current;
-    const answer = isAccepted(request(locating, 0));
+    const answer = isAccepted(command(locating, 'end', request(0, locating)));
     // The robot may have ended unheard, and then refuses: nothing else would close the window.
     if (own?.cancelFailed) return end();
     const cancelled = await Promise.race([answer, pause(CANCEL_TIME).then(() => true)]);
@@ -114,7 +109,7 @@ export function LocatingDialog({ ref, robotId = '' }: LocatingDialogProps) {
   useImperativeHandle(ref, () => ({ open: start, closeDialog: end }));
   return (
     <CardDialog
-      visible={locating !== ''}
+      visible={locating !== undefined}
       onClose={cancel}
       overlayPressToClose={false}
       buttons={[{ title: t('t_cancel_positioning'), onPress: cancel }]}

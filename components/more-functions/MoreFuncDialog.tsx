@@ -1,8 +1,7 @@
 import type { Href } from 'expo-router';
 import { robotEmergencyStopApi } from '@/api/robot';
 import { isAccepted } from '@/components/page/answers';
-import { isStillUsed, sendIfUsed } from '@/components/robot-commands/is-still-used';
-import { canBePlaced } from '@/components/robot-commands/why-not-placed';
+import { type Addressee, addressee, canBeTold, command } from '@/components/robot/command';
 import type { DeviceInfoRouteItem } from '@/components/shell/route-items';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { writeRecordParam } from '@/lib/route-record';
@@ -21,7 +20,7 @@ interface MoreFuncDialogProps {
   visible: boolean;
   onClose: () => void;
   /** Once the user has agreed to relocalise the robot. */
-  onOpenLocatingDialog: () => void;
+  onOpenLocatingDialog: (to: Addressee) => void;
   /** Stand before the functions that every such sheet has. */
   first?: readonly SheetFunction[];
 }
@@ -41,8 +40,8 @@ export function MoreFuncDialog({
   );
 
   // The robot of the press: its record changes with each status, which needs no new drawing here.
-  const robotNow = () => useRobotStore.getState().robotInfo;
-  const idNow = () => robotNow()?.id ?? robotId;
+  const recordNow = () => useRobotStore.getState().robotInfo;
+  const idNow = () => recordNow()?.id ?? robotId;
 
   function open(href: Href) {
     onClose();
@@ -50,7 +49,7 @@ export function MoreFuncDialog({
   }
 
   function openDevice() {
-    const robot = robotNow();
+    const robot = recordNow();
     if (!robot) return;
     const item: DeviceInfoRouteItem = {
       ...robot,
@@ -63,33 +62,34 @@ export function MoreFuncDialog({
 
   const locate = () =>
     handOver(async (ask) => {
-      const id = idNow();
+      const to = addressee('cloud', idNow());
       onClose();
-      if (!canBePlaced('cloud')) return;
+      if (!canBeTold('cloud', 'place')) return;
       const title = 't_after_location_init_sure_to_continue_use';
-      if ((await ask({ title })) && isStillUsed(id ?? '')) return onOpenLocatingDialog;
+      if (await ask({ title })) return () => onOpenLocatingDialog(to);
     });
 
-  /** The robot whose emergency stop can be reset as it stands now; else the user knows why not. */
-  function resettableId() {
-    const robot = robotNow();
-    const obstacle = resetObstacle(robot);
-    if (!obstacle) return robot?.id;
-    onClose();
-    showAppInfoToastV2(t(obstacle));
-  }
-
   const [resetStop, resetting] = useSingleFlight(async () => {
-    const robotId = resettableId();
-    if (!robotId) return;
+    const to = addressee('cloud', idNow());
+    const refuses = () => resetObstacle(recordNow());
+    const obstacle = refuses();
+    if (obstacle) {
+      onClose();
+      return showAppInfoToastV2(t(obstacle));
+    }
     const isSure = await confirmAppAlert({
       title: 't_emergency_stop_reset',
       message: 't_emergency_stop_reset_from_afar',
       danger: true,
     });
-    // Meanwhile somebody may have begun to push it by hand.
-    if (!isSure || !isStillUsed(robotId) || !resettableId()) return;
-    const request = sendIfUsed(robotId, () => robotEmergencyStopApi({ robotId, emergencyType: 2 }));
+    if (!isSure) return;
+    const request = command(
+      to,
+      'set',
+      (order) => robotEmergencyStopApi({ robotId: to.id, emergencyType: 2 }, order),
+      // Meanwhile somebody may have begun to push it by hand.
+      { refuses },
+    );
     if (!(await isAccepted(request))) return;
     onClose();
     const { message } = await request;

@@ -10,6 +10,7 @@ import { myServerUrlObj } from '@/config/servers';
 import { readRecordParam } from '@/lib/route-record';
 import { pressBack } from '@/platform/back';
 import { launchSimulators } from '@/simulator/in-test';
+import { idle } from '@/simulator/world/robots';
 import { useRobotStore, useUserStore } from '@/stores';
 import { hideAppAlert } from '@/stores/feedback/alert';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -38,7 +39,7 @@ function Home() {
         robotId="101"
         visible={open}
         onClose={() => setOpen(false)}
-        onOpenLocatingDialog={() => dialog.current?.open()}
+        onOpenLocatingDialog={(to) => dialog.current?.open(to)}
       />
       <LocatingDialog ref={dialog} robotId={id} />
     </>
@@ -181,6 +182,14 @@ test('a robot that drives by itself is not told where it is, a paused one is', a
     await press('Locate');
     expect([told(), asked(LOCATE).length]).toEqual([refusal, 1]);
   }
+
+  // It was sent on while nobody heard it.
+  dismissAppToastV2();
+  report(4);
+  Realtime_WS.disconnect();
+  await press('Locate');
+  await waitFor(() => expect(told()).toEqual(refusal));
+  expect(asked(LOCATE)).toHaveLength(1);
 });
 
 describe('the waiting window', () => {
@@ -262,6 +271,7 @@ describe('the waiting window', () => {
 
   test('goes when its result came unheard, and without a connection with the first refused cancel', async () => {
     const wait = (ms: number) => act(() => new Promise((passed) => setTimeout(passed, ms)));
+    Object.assign(sim.world.robots[0]!, idle);
     await start();
     await connect();
     await wait(3000);

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
 import { tellFailure } from '@/components/page/answers';
-import { isStillUsed } from '@/components/robot-commands/is-still-used';
+import type { Addressee } from '@/components/robot/command';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
@@ -32,11 +32,8 @@ export function usePlanStart(
   const [gear, onChoose] = useTaskGear(map.modeOptions);
   const locating = useRef<LocatingDialogHandle>(null);
   const { startLocalization } = useRobotLocalization();
-  const locate = async () => {
-    if (!isStillUsed(map.robotId ?? '')) return;
-    if (locating.current) locating.current.open();
-    else await startLocalization();
-  };
+  const locate = (to: Addressee) =>
+    locating.current ? locating.current.open(to) : startLocalization(to);
 
   const begin = (plan: PlanningDto) =>
     handOver(async (ask) => {
@@ -70,7 +67,7 @@ export function usePlanStart(
       if (!result.started && result.requireReachChargePointConfirm) {
         const { message } = result;
         if (!(await ask({ title: 't_tip', message, danger: true, onceSeen: true }))) return;
-        if (!robot.isLocalised()) return void (await locate());
+        if (!robot.isLocalised()) return void (await locate(robot.to));
         result = await submitStart(ask, robot, job, true);
       }
       tellStart(result);

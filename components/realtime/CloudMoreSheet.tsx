@@ -47,7 +47,7 @@ export function CloudMoreSheet({ visible, onClose }: MoreSheetProps) {
         robotId={robotId}
         visible={visible}
         onClose={onClose}
-        onOpenLocatingDialog={() => locating.current?.open()}
+        onOpenLocatingDialog={(to) => locating.current?.open(to)}
         first={screens}
       />
       <LocatingDialog ref={locating} robotId={robotId} />

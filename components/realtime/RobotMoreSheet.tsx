@@ -1,8 +1,8 @@
 import { FunctionSheet, type SheetFunction } from '@/components/more-functions/FunctionSheet';
 import { functionDrawings } from '@/components/more-functions/function-drawings';
-import { useEmergencyStop } from '@/components/robot-commands/use-emergency-stop';
+import { useEmergencyStop } from '@/components/more-functions/use-emergency-stop';
+import { type Addressee, addressee, canBeTold } from '@/components/robot/command';
 import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
-import { canBePlaced } from '@/components/robot-commands/why-not-placed';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import {
@@ -20,9 +20,9 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
   const { isStopped, isPushed, canReset, busy, resetting, toggling, reset, togglePushing } =
     useEmergencyStop();
 
-  async function localize() {
+  async function localize(to: Addressee) {
     const toast = showAppLoadingToastV2('');
-    const hasBegun = await startLocalization();
+    const hasBegun = await startLocalization(to);
     dismissAppToastV2(toast);
     if (!hasBegun) return;
     showAppSuccessToastV2(t('t_position_initialization_succeeded'));
@@ -30,10 +30,11 @@ export function RobotMoreSheet({ visible, onClose }: MoreSheetProps) {
 
   const askToLocalize = () =>
     handOver(async (ask) => {
+      const to = addressee('locale');
       onClose();
-      if (!canBePlaced('locale')) return;
+      if (!canBeTold('locale', 'place')) return;
       const title = 't_after_location_init_sure_to_continue_use';
-      if (await ask({ title })) return localize;
+      if (await ask({ title })) return () => localize(to);
     });
 
   const functions: SheetFunction[] = [

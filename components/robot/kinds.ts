@@ -6,7 +6,7 @@ import type { KnownRobot } from './known';
  * What a robot can be told. `Kind` by kind:
  *
  * stop   pause or end a task
- * off    end what was begun by hand: remote control, or a gear that turns
+ * off    end what was begun by hand: remote control, a gear that turns, or wheels that are free
  * go     go on with a task, or return to the charging point: the robot itself decides
  * start  a plan, or a task
  * drive  remote control

@@ -70,7 +70,7 @@ export function HomeScreen() {
         robotId={robot.id}
         visible={isMoreOpen}
         onClose={() => setMoreOpen(false)}
-        onOpenLocatingDialog={() => locating.current?.open()}
+        onOpenLocatingDialog={(to) => locating.current?.open(to)}
       />
       <LocatingDialog ref={locating} robotId={robot.id} />
     </CommonPage>

@@ -33,6 +33,7 @@ export interface StartOptions {
  * `cloudStart()`, `robotStart()`.
  */
 export interface TaskStart {
+  to: Addressee;
   model: RobotModel;
   /** Why the robot can't start anything now. */
   whyNot(): TextKey | undefined;
@@ -53,6 +54,7 @@ interface Requests {
 }
 
 const startOf = (to: Addressee, requests: Requests) => ({
+  to,
   whyNot: () => whyNot(to.scope, 'start'),
   isBusy() {
     const { id, hasTask } = robotNow(to.scope);
