@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
+import { useRobotLocalization } from '@/components/more-functions/use-robot-localization';
 import { tellFailure } from '@/components/page/answers';
 import type { Addressee } from '@/components/robot/command';
-import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { resolveAlertMessageLines } from '@/components/task-start/confirm-message';
 import { isIdle } from '@/components/task-start/is-idle';

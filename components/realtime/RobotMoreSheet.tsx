@@ -1,8 +1,8 @@
 import { FunctionSheet, type SheetFunction } from '@/components/more-functions/FunctionSheet';
 import { functionDrawings } from '@/components/more-functions/function-drawings';
 import { useEmergencyStop } from '@/components/more-functions/use-emergency-stop';
+import { useRobotLocalization } from '@/components/more-functions/use-robot-localization';
 import { type Addressee, addressee, canBeTold } from '@/components/robot/command';
-import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { useHandOver } from '@/components/shell/use-hand-over';
 import { useAppTranslation } from '@/locales';
 import {

@@ -351,6 +351,7 @@ test.each(modes)('%s: a robot that does not know its place finds it first', asyn
   expect(sim.world.locating.size).toBe(0);
   await press('Confirm');
   await screen.findByText(/^Locating the robot/);
+  await waitFor(() => expect(sim.world.robots[0]!.isLost).toBe(false), soon);
   await waitFor(() => expect(screen.queryByText(/^Locating the robot/)).toBeNull(), soon);
   expect(commands(mode)).toEqual([]);
   await record();

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FormButton } from '@/components/form/FormButton';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import type { LocatingDialogHandle } from '@/components/more-functions/LocatingDialog';
+import { useRobotLocalization } from '@/components/more-functions/use-robot-localization';
 import { dataOf, isAccepted, Refusal, tellFailure } from '@/components/page/answers';
 import { CommonPage } from '@/components/page/CommonPage';
 import { NavBar } from '@/components/page/NavBar';
@@ -16,7 +17,6 @@ import { whetherToDiscard } from '@/components/recording/refused-start';
 import { useRecordingExit } from '@/components/recording/use-recording-exit';
 import { type Addressee, addressee, command } from '@/components/robot/command';
 import type { Kind } from '@/components/robot/kinds';
-import { useRobotLocalization } from '@/components/robot-commands/use-robot-localization';
 import { SwipeBack } from '@/components/shell/SwipeBack';
 import { useInFront } from '@/components/shell/use-in-front';
 import { designTokens } from '@/components/theme/tokens';
@@ -139,12 +139,12 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
   const locating = useRef<LocatingDialogHandle>(null);
   const { isLocalizing, startLocalization } = useRobotLocalization();
   const hasSought = useRef(false);
-  async function locate() {
+  async function locate(to: Addressee) {
     const question = { title: 't_record_plan_start_localization_title', danger: true };
     if (!(await confirmAppAlert({ ...question, message: mode.locateMessage }))) return;
     hasSought.current = true;
-    if (locating.current) locating.current.open();
-    else await startLocalization();
+    if (locating.current) locating.current.open(to);
+    else await startLocalization(to);
   }
 
   async function start() {
@@ -155,7 +155,7 @@ export function RecordPlanScreen({ mode }: { mode: RecordPlanMode }) {
       await pause(REPORT_TIME);
       if (!(await inFront())) return;
     }
-    if (!mode.isLocalised()) return locate();
+    if (!mode.isLocalised()) return locate(to);
     if (!plan.mapId) return;
     const planName = plan.planName.trim();
     if (!planName) return showAppWarningToastV2(t('t_please_input_plan_name'));

@@ -1,9 +1,9 @@
 import { Realtime_WS } from '@/api/realtime';
+import { hearOfRobot } from '@/components/robot/links';
 import { CanceledRequestError } from '@/lib/http';
 import { i18n } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
 import { isSameRobot, useRobotStore } from '@/stores/robot-store';
-import { hearOfRobot, isHeardOf } from './hear-of-robot';
 
 /**
  * Whether the user still works with the robot that a page or a question was about; else he has been
@@ -24,7 +24,8 @@ const ANSWER_MS = 500;
  */
 export async function sendIfUsed<T>(robotId: string, send: () => Promise<T>): Promise<T> {
   const isHeld = robotId !== '' && useRobotStore.getState().usedRobotId === robotId;
-  const isInDoubt = !isHeardOf() || Realtime_WS.unansweredMs > ANSWER_MS;
+  const isInDoubt =
+    useRobotStore.getState().heardIn !== Realtime_WS.gaps || Realtime_WS.unansweredMs > ANSWER_MS;
   const isLost = isHeld && isInDoubt && (await hearOfRobot({ silent: false })) === undefined;
   if (isLost) throw new CanceledRequestError();
   return stopIfUsed(robotId, send);

@@ -89,11 +89,14 @@ test('a robot that was given up comes back neither by a late answer nor by the s
   await shows('Car park robot', 'Returning');
   await pause(300);
   await shows('Car park robot', 'Returning');
+  sim.push('fleet', { type: 'devicestatus', data: former });
+  await shows('Lobby robot', 'Operating');
+  await shows('Car park robot', 'Returning');
 
   for (const robot of sim.world.robots) robot.userOpenid = '';
   sim.push('fleet', { type: 'has_use_device', name: 'Ann' });
   await shows('No devices have been added yet');
-  for (const questions of [4, 5]) {
+  for (const questions of [5, 6]) {
     sim.push('fleet', { type: 'devicestatus', data: former });
     await shows('Lobby robot', 'Operating');
     await shows('No devices have been added yet');

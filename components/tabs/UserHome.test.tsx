@@ -125,8 +125,15 @@ test('whoever may do more by now, or only view again, sees so as soon as he has 
   await openApp(sim, '/', { account: 'viewer' });
   await screen.findByText('Lobby robot');
   const viewer = sim.world.users.find(({ username }) => username === 'viewer')!;
+  // A robot that he has only looked at is not his by that.
+  fireEvent.press(screen.getByText('Lobby robot'));
+  await waitFor(() => expect(pathname()).toBe('/realtime/userMap'));
+  await screen.findByRole('button', { name: 'Operating' });
+  router.back();
   viewer.role = '3';
+  sim.answer({ path: '/device/usestatus', delay: 1000 });
   await pull();
+  await screen.findByText('Loading...');
   await screen.findByText('No devices have been added yet');
   viewer.role = '0';
   await pull();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import type { Edge } from 'react-native-safe-area-context';
 import { getDeviceUsemapApi } from '@/api/device';
@@ -20,6 +20,7 @@ import { logFailure } from '@/lib/log';
 import { writeRecordParam } from '@/lib/route-record';
 import { useAppTranslation } from '@/locales';
 import { ReloadControl } from '@/platform/reload-control';
+import { useRobotStore } from '@/stores';
 import { EmptyPanel } from './EmptyPanel';
 import { NoProjectPicture } from './pictures';
 
@@ -36,6 +37,8 @@ export function UserHome() {
     onAnswer: (refusal) => setHasProject(refusal?.code !== NO_PROJECT),
   });
   const { state, reloading } = list.devices;
+  // Once he may do more, what he has only looked at is still not his.
+  useEffect(() => () => useRobotStore.getState().loseRobot(), []);
   const reload = () => {
     // An administrator may let the user do more by now.
     renewRole();

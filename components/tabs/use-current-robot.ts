@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { Realtime_WS } from '@/api/realtime';
 import { reasonOf, tellFailure } from '@/components/page/answers';
 import type { LoadStatus } from '@/components/page/use-load';
-import { hearOfRobot } from '@/components/robot-commands/hear-of-robot';
+import { hearOfRobot } from '@/components/robot/links';
 import { renewRole } from '@/components/shell/confirm-session';
 import { logFailure } from '@/lib/log';
 import { useRobotStore, useUserStore } from '@/stores';
@@ -82,9 +82,12 @@ export function useCurrentRobot(): LoadStatus & { robot?: RobotRecord | null } {
         forget(null);
         askSoon();
       }),
-      // A late frame of the lost robot would give it back.
+      // It may be a late frame of the former robot, which is told nothing until the server has named it.
       useRobotStore.subscribe(({ usedRobotId }, last) => {
-        if (latest.current.robot === null && usedRobotId && !last.usedRobotId) askSoon();
+        const { robot } = latest.current;
+        if (!usedRobotId || usedRobotId === last.usedRobotId || usedRobotId === robot?.id) return;
+        useRobotStore.setState({ heardIn: -1 });
+        if (robot !== undefined) askSoon();
       }),
       Realtime_WS.on('devicesoffline', () => {
         useRobotStore.getState().SET_ROBOT_INFO(null);

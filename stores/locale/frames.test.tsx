@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { isFeatureEnabled } from '@/config/feature-flags';
+import { pause } from '@/lib/pause';
 import { i18n } from '@/locales';
 import { launchSimulators } from '@/simulator/in-test';
 import { DEFAULT_STYLE } from '@/src/skiav1/graphics/styles';
@@ -273,10 +274,19 @@ test.each([
   expect(shown.map(({ type, title }) => `${type} ${title}`)).toEqual(toasts);
 });
 
-test('a lost robot is not relocalising any more', () => {
+test('a robot that is lost, or tells no more of it for a minute, is not relocalising any more', async () => {
+  const isLocating = () => useAppStore.getState().isLoading;
   receive('NOTICE', { code: 3005 });
   Realtime_WS.emit('close');
-  expect(useAppStore.getState().isLoading).toBe(false);
+  expect(isLocating()).toBe(false);
+
+  receive('NOTICE', { code: 3005 });
+  await pause(50_000);
+  receive('NOTICE', { code: 3005 });
+  await pause(50_000);
+  expect(isLocating()).toBe(true);
+  await pause(11_000);
+  expect(isLocating()).toBe(false);
 });
 
 test('without a way back the user has to know, in his language', async () => {

@@ -56,10 +56,18 @@ export const mapRetouching: LocalMessageHandler = {
 const BEGUN = 3005;
 const ENDED: unknown[] = [3001, 3002, 3003, 3004, 3007, 3008, 3014, 3015, 3021];
 
-// No notice of its end will come any more.
-for (const event of ['closing', 'close']) {
-  Realtime_WS.on(event, () => useAppStore.getState().setLoading(false));
+/** Without another notice it has ended unheard after so many ms: nothing waits for it any longer. */
+const LOCATING_TIME = 60_000;
+let timer: ReturnType<typeof setTimeout>;
+
+function setLocating(isLocating: boolean) {
+  clearTimeout(timer);
+  if (isLocating) timer = setTimeout(setLocating, LOCATING_TIME, false);
+  useAppStore.getState().setLoading(isLocating);
 }
+
+// No notice of its end will come any more.
+for (const event of ['closing', 'close']) Realtime_WS.on(event, () => setLocating(false));
 
 const NO_WAY_BACK = 5023;
 const SILENT: unknown[] = [8012, 8013];
@@ -68,8 +76,8 @@ const SILENT: unknown[] = [8012, 8013];
 export const notice: LocalMessageHandler = {
   execute({ content }) {
     const { code, message, type, data } = isRecord(content) ? content : {};
-    if (code === BEGUN) useAppStore.getState().setLoading(true);
-    if (ENDED.includes(code)) useAppStore.getState().setLoading(false);
+    if (code === BEGUN) setLocating(true);
+    if (ENDED.includes(code)) setLocating(false);
     if (code === NO_WAY_BACK) {
       return showAppAlert({
         title: 't_tip',

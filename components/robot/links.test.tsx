@@ -1,6 +1,6 @@
 import { launchSimulators } from '@/simulator/in-test';
 import { useRobotStore, useUserStore } from '@/stores';
-import { hearOfRobot } from './hear-of-robot';
+import { hearOfRobot } from './links';
 
 const sim = launchSimulators();
 
