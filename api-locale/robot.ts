@@ -127,7 +127,7 @@ export const getOperateLogList = (params: LogQuery, options?: LocalRequestOption
 /** `emergencyStopType` 1 frees the wheels, so that the robot can be pushed; 0 ends that. */
 export const robotControl = (
   data: { controlType: 9; emergencyStopType: 0 | 1 } | { controlType: 8; useEba: boolean },
-  order?: Order,
+  order: Order,
 ) => post('/robot/control', data, order);
 
 /** Resets the emergency stop. */

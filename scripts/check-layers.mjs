@@ -48,7 +48,6 @@ const shared = [
   'remote-control',
   'reports',
   'robot',
-  'robot-commands',
   'robot-settings',
   'shell',
   'task-start',
