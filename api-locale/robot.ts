@@ -71,7 +71,7 @@ export const getRobotModeConfig = (
   options?: LocalRequestOptions,
 ) => afterWrites(moduleOf(params), () => get<ChassisModeParams[]>('/robot/param', params, options));
 
-export const setRobotParam = (data: { moduleType: number } & RobotParams, order?: Order) =>
+export const setRobotParam = (data: { moduleType: number } & RobotParams, order: Order) =>
   writing(moduleOf(data), put('/robot/param', data, order));
 
 export const setRobotModeConfig = (
