@@ -12,7 +12,7 @@
  * 7. After 60 quiet seconds with a good network the buttons fit what the robot really does.
  * 8. No error leaves a timer: on a phone it would close the app.
  */
-import { setInterval } from 'node:timers';
+import { clearInterval, setInterval } from 'node:timers';
 import { setTimeout as wait } from 'node:timers/promises';
 import { cleanup, fireEvent, screen } from '@testing-library/react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
@@ -52,20 +52,16 @@ const LIKES: Record<string, number> = {
   [ROBOT]: 8,
   Tasks: 1.5,
   Back: 2,
-  OK: 3,
   ...Object.fromEntries(GEARS.map((gear) => [gear, 2])),
 };
-const liking = (label: string) => LIKES[label] ?? (label.startsWith('Start ') ? 5 : 0);
-
 function invent(roll: Dice, { buttons, layer, joystick, isLive }: Look, world: World): Step {
   const upTo = (most: number, least = 0) => Math.round(least + roll() * (most - least));
   const press = (): Step => {
-    const labels = buttons.map(({ label }) => label).filter(liking);
-    if (labels.length === 0) return { wait: 1000 };
-    const label = weigh(
-      roll,
-      labels.map((one) => [liking(one), one]),
-    );
+    const liked = buttons.map(({ label }): [number, string] => {
+      const other = label.startsWith('Start ') ? 5 : layer === 'alert' ? 1 : 0;
+      return [LIKES[label] ?? other, label];
+    });
+    const label = weigh(roll, liked);
     return roll() < 0.3
       ? { press: label, times: upTo(7, 2), gap: upTo(1800, 200) }
       : { press: label };

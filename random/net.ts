@@ -161,14 +161,10 @@ export async function ask(address: string, init: RequestInit): Promise<Json> {
   return JSON.parse(body.toString());
 }
 
-const fieldsOf = ({ searchParams }: URL, body: unknown) => ({
-  ...Object.fromEntries(searchParams),
-  ...(typeof body !== 'string'
-    ? {}
-    : body.startsWith('{')
-      ? JSON.parse(body)
-      : Object.fromEntries(new URLSearchParams(body))),
-});
+function read(body: unknown) {
+  if (typeof body !== 'string') return {};
+  return body.startsWith('{') ? JSON.parse(body) : Object.fromEntries(new URLSearchParams(body));
+}
 
 async function send(url: URL, init: RequestInit, sentAt: number) {
   const own = ends;
@@ -183,8 +179,8 @@ async function send(url: URL, init: RequestInit, sentAt: number) {
   await reach();
   const { service, path } = serverOf(url);
   const { method = 'GET', body } = init;
-  const fields = fieldsOf(url, body);
-  const arrival = { side: service.side, sentAt, method: method.toUpperCase(), path, fields };
+  const fields = { ...Object.fromEntries(url.searchParams), ...read(body) };
+  const arrival = { side: service.side, sentAt, method, path, fields };
   const { lost, says, takes = 0, alter } = net.watch.arrives?.(arrival) ?? {};
   if (lost === 'before') throw new Error('lost');
   const answer = says

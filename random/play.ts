@@ -42,7 +42,6 @@ interface Outcome<Step> {
 /** What run.mjs asks for: new runs, or whatever has the name. Else it is a plain test of what is kept. */
 interface NewRuns {
   seconds: number;
-  mode: Mode;
   seed: number;
 }
 const order: NewRuns | { name: string } | null = JSON.parse(process.env.RANDOM ?? 'null');
@@ -139,7 +138,8 @@ export function play<Step>({ half, run }: Game<Step>) {
   });
   const found = join(__dirname, '../.cache/random', half);
 
-  async function playNew({ seconds, mode, seed: first }: NewRuns) {
+  async function playNew({ seconds, seed: first }: NewRuns) {
+    const mode = MODES[first % 2]!;
     const [began] = process.hrtime();
     const hasTime = (more = 0) => process.hrtime()[0] < began + seconds + more;
     let runs = 0;

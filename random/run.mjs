@@ -6,67 +6,63 @@ import { join } from 'node:path';
 import { root, tool } from '../scripts/files.mjs';
 import { main, Problem, start } from '../scripts/processes.mjs';
 
+const HALVES = ['commands', 'saves'];
 const words = process.argv.slice(2);
-const halves = ['commands', 'saves'].filter((half, _, all) => {
-  return words.includes(half) || !all.some((other) => words.includes(other));
-});
-const [what = '120', seed = Date.now()] = words.filter((word) => !halves.includes(word));
+const asked = HALVES.filter((half) => words.includes(half));
+const halves = asked.length > 0 ? asked : HALVES;
+const [what = '120', seed = Date.now()] = words.filter((word) => !HALVES.includes(word));
 
-/** `order`: see play.ts. Gives whether all went well. */
-function play(half, order, options) {
-  const file = `random/${half}.test.tsx`;
-  const child = start(tool('jest'), ['--config=jest.config.js', '--runTestsByPath', file], {
-    priority: 10,
-    env: { ...process.env, RANDOM: JSON.stringify(order) },
-    ...options,
-  });
-  const end = new Promise((done) => child.on('close', (code) => done(code === 0)));
-  return { child, end };
-}
+/** What the last run has found of this half. */
+const foundOf = (half) => join(root, '.cache/random', half);
 
-const foundIn = (half) => join(root, '.cache/random', half);
+/** `order`: see play.ts. */
+const play = (half, order, options) =>
+  start(
+    tool('jest'),
+    ['--config', 'jest.config.js', '--runTestsByPath', `random/${half}.test.tsx`],
+    { env: { ...process.env, RANDOM: JSON.stringify(order) }, ...options },
+  );
+const hasPassed = (child) => new Promise((done) => child.on('close', (code) => done(code === 0)));
 
-/** Two processes for each mode. What they find, they tell themselves. */
+/** In four processes, each with every fourth seed. They tell what they find. */
 async function playNew(half) {
-  rmSync(foundIn(half), { recursive: true, force: true });
-  mkdirSync(foundIn(half), { recursive: true });
+  rmSync(foundOf(half), { recursive: true, force: true });
+  mkdirSync(foundOf(half), { recursive: true });
   let runs = 0;
-  const all = ['fleet', 'robot', 'fleet', 'robot'].map(async (mode, i) => {
-    const order = { mode, seed: Number(seed) + i, seconds: Number(what) / halves.length };
-    const { child, end } = play(half, order);
-    let trouble = '';
+  const seconds = Number(what) / halves.length;
+  const ends = [0, 1, 2, 3].map(async (i) => {
+    const child = play(half, { seconds, seed: Number(seed) + i });
+    let report = '';
     child.stderr.on('data', (text) => {
-      trouble += text;
+      report += text;
     });
     child.stdout.on('data', (text) => {
       const [line, count] = /^(\d+) runs\n/m.exec(text) ?? ['', 0];
       runs += Number(count);
       process.stdout.write(`${text}`.replace(line, ''));
     });
-    const isWell = await end;
-    if (!isWell) console.log(trouble);
+    const isWell = await hasPassed(child);
+    if (!isWell) console.log(report);
     return isWell;
   });
-  const isWell = (await Promise.all(all)).every(Boolean);
-  const broken = readdirSync(foundIn(half)).length;
+  const isWell = !(await Promise.all(ends)).includes(false);
+  const broken = readdirSync(foundOf(half)).length;
   console.log(`${half}: ${runs} runs, ${broken} broken rules`);
   return isWell && broken === 0;
 }
 
-function playKept(half) {
-  mkdirSync(foundIn(half), { recursive: true });
-  const names = [join(root, 'random/kept', half), foundIn(half)].flatMap((folder) =>
-    readdirSync(folder),
-  );
+/** Nothing, where nothing has the name. */
+function playAgain(half) {
+  mkdirSync(foundOf(half), { recursive: true });
   const name = what === 'kept' ? '' : what;
-  if (!names.some((one) => one.includes(name))) return;
-  return play(half, { name }, { stdio: 'inherit' }).end;
+  const files = [join(root, 'random/kept', half), foundOf(half)].flatMap((at) => readdirSync(at));
+  if (files.some((file) => file.includes(name)))
+    return hasPassed(play(half, { name }, { stdio: 'inherit' }));
 }
 
 main(async () => {
   const ends = [];
-  for (const half of halves) ends.push(await (Number(what) ? playNew : playKept)(half));
-  if (ends.every((end) => end === undefined))
-    throw new Problem(`Nothing has "${what}" in its name.`);
+  for (const half of halves) ends.push(await (Number(what) ? playNew : playAgain)(half));
+  if (ends.every((end) => end === undefined)) throw new Problem(`Nothing is called "${what}".`);
   return ends.includes(false) ? 1 : 0;
 });

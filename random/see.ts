@@ -123,7 +123,9 @@ function search({ children }: Part, found: Found = { buttons: [], alerts: [], sh
 export function look(): Look {
   const { buttons, alerts, sheets, joystick } = search(screen.UNSAFE_root);
   const page = read('page', buttons);
-  const isLive = page.some(({ label }) => label === 'Cleaning mode');
+  const isLive = page.some(
+    ({ label }) => label === 'Cleaning mode' || label === 'Follow the robot',
+  );
   const base = { page, joystick, isLive, text: '' };
   const sheet = sheets.length > 0 ? search(sheets.at(-1)!) : undefined;
   for (const alert of [...alerts.reverse(), ...(sheet?.alerts ?? [])]) {

@@ -1,6 +1,6 @@
 import type { Simulators } from '@/simulator';
 import { storedSession } from '@/simulator/stored-session';
-import { idle, STATE } from '@/simulator/world/robots';
+import { idle, STATE, TASK_SECONDS } from '@/simulator/world/robots';
 import { ask, type Fate } from './net';
 
 const COLLEAGUE = 'openid-operator';
@@ -32,10 +32,10 @@ export async function openWorld({ fleet, world }: Simulators) {
   let misses = false;
   let stateInReach: number = STATE.idle;
 
+  const hasTask = () => robot.taskSeconds !== undefined;
+  const isStill = () => robot.state === STATE.offline || robot.state === STATE.emergencyStop;
   async function begin() {
-    const { state, taskSeconds } = robot;
-    if (taskSeconds !== undefined || state === STATE.offline || state === STATE.emergencyStop)
-      return;
+    if (hasTask() || isStill()) return;
     hands.gear = undefined;
     await post('clean/default/start', { taskId: 'T1', reachChargePoint: 'true' });
   }
@@ -52,8 +52,7 @@ export async function openWorld({ fleet, world }: Simulators) {
     'a colleague ends it': () => act('2'),
     'a colleague sends the robot home': () => act('3'),
     async 'a colleague drives the robot'() {
-      const { steering, state } = robot;
-      if (steering || state === STATE.emergencyStop || state === STATE.offline) return;
+      if (robot.steering || isStill()) return;
       hands.remote = 'other';
       await switchRemote('1');
     },
@@ -67,20 +66,15 @@ export async function openWorld({ fleet, world }: Simulators) {
       misses = true;
     },
     'the robot ends its task'() {
-      if (robot.taskSeconds !== undefined && robot.state === STATE.working)
-        robot.taskSeconds = 1799.9;
+      if (hasTask() && robot.state === STATE.working) robot.taskSeconds = TASK_SECONDS;
     },
     'emergency stop'() {
       if (robot.state !== STATE.offline) robot.state = STATE.emergencyStop;
     },
     'end of the emergency stop'() {
       if (robot.state !== STATE.emergencyStop) return;
-      const { steering, taskSeconds } = robot;
-      robot.state = steering
-        ? STATE.remoteControl
-        : taskSeconds === undefined
-          ? STATE.idle
-          : STATE.paused;
+      const state = hasTask() ? STATE.paused : STATE.idle;
+      robot.state = robot.steering ? STATE.remoteControl : state;
     },
     'a state that the app does not know'() {
       if (robot.state === STATE.working) robot.state = 42;
@@ -97,8 +91,7 @@ export async function openWorld({ fleet, world }: Simulators) {
       if (robot.state === STATE.offline) robot.state = stateInReach;
     },
     'the robot charges'() {
-      if (robot.taskSeconds !== undefined || robot.steering || robot.state === STATE.offline)
-        return;
+      if (hasTask() || robot.steering || isStill()) return;
       Object.assign(robot, idle, { state: STATE.charging, place: undefined, job: undefined });
     },
   };
