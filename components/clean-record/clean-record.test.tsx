@@ -59,6 +59,7 @@ test('records come by the page, or all of a range at once; late ones of others a
   sim.received.clear();
   sim.answer({ path: LIST, delay: 300, times: 1 });
   scrollDown();
+  await sim.received.until(({ form }) => form.page === '3');
   const all = sim.world.runs.filter(({ robotId }) => robotId === '101');
   const [from, to] = [all[29]!, all[0]!].map(({ start }) => parseTime(start, '{y}-{m}-{d}'));
   chooseDates([]);
