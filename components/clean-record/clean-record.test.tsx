@@ -66,6 +66,7 @@ test('records come by the page, or all of a range at once; late ones of others a
   // One day is a range, too.
   chooseDates([to!]);
   await seeRange(to!, to!);
+  await sim.received.until(({ form }) => form.start_date === to);
   chooseDates([from!, to!]);
   await seeRange(from!, to!);
   const ofRange = all.filter(({ start }) => parseTime(start, '{y}-{m}-{d}') >= from!);
