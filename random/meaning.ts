@@ -65,6 +65,8 @@ export function wishOf({ label, isOn, layer, text }: Press): Meaning | undefined
   if (layer === 'alert') {
     if (label !== 'Confirm') return;
     if (/^Return to Charge/.test(text)) return 'charge';
+    // With the drive of somebody else, or with the running task.
+    if (/remote control/.test(text)) return 'start';
     return /terminate|\bends?\b/i.test(text) ? 'end' : 'start';
   }
   if (GEARS.includes(label)) return isOn ? 'gear off' : 'gear on';

@@ -136,8 +136,8 @@ function end(hand: Hand, left: InHand) {
     const now = handsOf(scope)[hand];
     return now?.at === at && link.user() === user ? now : undefined;
   };
-  /** Its start may still be on its way, and come after its end. */
-  let isUncertain = phase !== 'on';
+  /** The robot has agreed. */
+  let isTold = false;
   /** The newest try counts: an older one may hang on a dead line. */
   let newest = {};
   let wait = PAUSE;
@@ -158,9 +158,10 @@ function end(hand: Hand, left: InHand) {
       const answer = await tell(own, entry.order({ keepalive: true, silent: true }));
       // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
       if (!isFollowed(answer)) return hand === 'drive' && !known;
-      if (!isUncertain && held()) markOver(to, hand);
-      isUncertain = false;
-      return !held();
+      // A start without an answer may still be on its way, and come after its end: once more, then.
+      const isLast = isTold || phase === 'on';
+      isTold = true;
+      return isLast;
     } finally {
       entry.leave();
     }
@@ -192,6 +193,7 @@ function end(hand: Hand, left: InHand) {
     endings.delete(key);
     const now = handsOf(scope)[hand];
     if (now?.at !== at) return;
+    if (isTold) return markOver(to, hand);
     keep(scope, hand, link.user() === user ? { ...now, phase } : undefined);
     if (hand === 'drive') reviewDrive(scope);
   }
