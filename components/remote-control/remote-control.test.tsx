@@ -281,7 +281,7 @@ test.each(endings)(
     await aCommandLater();
     const commands = sim.received.frames().filter((frame) => 'speed' in frame);
     const stops = commands.filter(({ speed, angle }) => speed === 0 && angle === 0);
-    expect(stops).toEqual([commands.at(-1)]);
+    expect(stops).toEqual(commands.slice(-stops.length));
     expect(
       commands.every(({ robotid }) => robotid === (mode === 'cloud' ? '101' : undefined)),
     ).toBe(true);

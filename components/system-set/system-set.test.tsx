@@ -3,6 +3,7 @@ import { openApp, press, turnSwitch } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { launchSimulators } from '@/simulator/in-test';
 import { paramsOf } from '@/simulator/world/params';
+import { STATE } from '@/simulator/world/robots';
 import { useToastV2Store } from '@/stores/feedback/toasts';
 import { useLocaleRobotStore } from '@/stores/locale';
 
@@ -20,6 +21,7 @@ const report = (haveTaskRunning: boolean) =>
   act(async () => useLocaleRobotStore.getState().updateRobotRealtime({ haveTaskRunning }));
 
 async function open() {
+  Object.assign(sim.world.robots[0]!, { state: STATE.idle, taskSeconds: undefined });
   await openApp(sim, '/pages-locale/system-set', { onRobot: true });
   await screen.findByRole('switch', { name: 'Re-clean' });
   await report(false);
@@ -134,6 +136,7 @@ test('modules that could not be read are told once, and read again by a press', 
   const stop = useToastV2Store.subscribe(({ toasts }) => {
     for (const { id, title } of toasts) told.set(id, title);
   });
+  Object.assign(sim.world.robots[0]!, { state: STATE.idle, taskSeconds: undefined });
   await openApp(sim, '/pages-locale/system-set', { onRobot: true });
   await press('Confirm');
   await screen.findByRole('button', { name: /^Edge Cleaning/ });
