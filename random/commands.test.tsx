@@ -30,6 +30,7 @@ jest.mock('@/simulator/wire', () => require('./net').wire);
 type Step =
   | Happening
   | 'start the app again'
+  | 'a good network'
   | 'a quiet minute'
   | { press: string; times?: number; gap?: number }
   | { drive: number; x?: number; y?: number }
@@ -68,7 +69,6 @@ function invent(roll: Dice, { buttons, layer, joystick, isLive }: Look, world: W
   };
   const weather = (): Partial<Weather> =>
     weigh<Partial<Weather>>(roll, [
-      [4, {}],
       [3, { up: upTo(10_000, 500), down: upTo(2000) }],
       [2, { takes: upTo(10_000, 3000) }],
       [2, { http: 'hang' }],
@@ -86,7 +86,8 @@ function invent(roll: Dice, { buttons, layer, joystick, isLive }: Look, world: W
       () => ({ drive: upTo(6000), x: upTo(60, -60), y: upTo(70, -70) }),
     ],
     [5, () => ({ wait: Math.round(10 ** (2 + roll() * 2.6)) })],
-    [2, () => ({ net: weather() })],
+    [1.6, () => ({ net: weather() })],
+    [0.4, () => 'a good network'],
     [isLive ? 1 : 0.3, () => ({ lock: Math.round(10 ** (3 + roll() * 2.3)) })],
     [0.2, () => 'start the app again'],
     [0.7, () => 'a quiet minute'],
@@ -206,7 +207,8 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
       net.turn();
       await wait(60_000);
       rules.compare();
-    } else if (typeof step === 'string') await world.happenings[step]();
+    } else if (step === 'a good network') net.turn();
+    else if (typeof step === 'string') await world.happenings[step]();
     else if ('wait' in step) return wait(step.wait);
     else if ('press' in step) await press(step.press, step.times ?? 1, step.gap ?? 0, rules);
     else if ('drive' in step) await drive(step.drive, step.x ?? 0, step.y ?? -60, rules);

@@ -21,7 +21,7 @@ import { tap } from './hand';
 import { net } from './net';
 import { Broken, dice, isKnown, type Mode, moveApp, note, pick, play, tell, weigh } from './play';
 import { look } from './see';
-import { meetTrouble, ODD_ANSWERS, TROUBLES, type Trouble } from './trouble';
+import { ANSWERS, FATES, meetTrouble, type Trouble } from './trouble';
 
 jest.mock('@/simulator/wire', () => require('./net').wire);
 jest.mock('@/components/sketchpad/SketchpadCanvas', () => require('./canvas'));
@@ -221,7 +221,7 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
       if (!hasEditor()) await enter();
     } else if ('open' in step) await open(step.open);
     else if ('change' in step) await change(step.change, step.nth ?? 0);
-    else if ('trouble' in step) servers.expect(step);
+    else if ('trouble' in step || 'answer' in step) servers.expect(step);
     else books.change(() => editor.work(sim.world, books, step.colleague, step.nth ?? 0));
   }
 
@@ -242,12 +242,11 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
       [
         2,
         () => ({
-          trouble: pick(roll, namesOf(TROUBLES)),
-          at: pick(roll, ['read', 'write', 'request']),
-          nth,
+          trouble: pick(roll, namesOf(FATES)),
+          at: pick(roll, ['read', 'write', undefined]),
         }),
       ],
-      [1, () => ({ trouble: pick(roll, namesOf(ODD_ANSWERS)), at: 'read', nth })],
+      [1, () => ({ answer: pick(roll, namesOf(ANSWERS)), nth })],
     ])();
   }
 
