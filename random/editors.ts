@@ -1,5 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { fireEvent, screen } from '@testing-library/react-native';
+import { PointType } from '@/config/point-types';
 import type { World } from '@/simulator/world';
 import type { Point } from '@/simulator/world/maps';
 import { paramsOf } from '@/simulator/world/params';
@@ -68,10 +69,8 @@ function workOn<T extends { id: string }>(
   move: (one: T) => object,
   [books, what, nth]: [Books, Work, number],
 ) {
-  const one = at(
-    list.filter(({ id }) => isFree(books, `${kind} ${id}`)),
-    nth,
-  );
+  const free = list.filter(({ id }) => isFree(books, `${kind} ${id}`));
+  const one = at(free, nth);
   if (what === 'adds') list.push({ ...list[0]!, ...fresh, id: `${1000 + ++made}` });
   else if (one && what === 'deletes') list.splice(list.indexOf(one), 1);
   else if (one) Object.assign(one, move(one));
@@ -93,7 +92,7 @@ function workOnTask(world: World, _: Books, what: Work, nth: number) {
 // What the user does.
 
 /** Charging and start points are not his to move. */
-const FIXED = [16, 1024];
+const FIXED: unknown[] = [PointType.CHARGING, PointType.START];
 
 function onMap(
   kind: string,
@@ -123,7 +122,7 @@ function onMap(
       };
       const things = hand.shown().flatMap(({ id, places, type }) => {
         const name = nameOf(id);
-        const isHis = places.length > 0 && !FIXED.includes(type!);
+        const isHis = places.length > 0 && !FIXED.includes(type);
         return name && isHis && !(what === 'delete' && name.startsWith('plan'))
           ? [{ id, name }]
           : [];
@@ -166,7 +165,7 @@ const ZONE = onMap('zone', ZONES, async (nth) => {
 });
 const POINT = onMap('point', POINTS, async (nth) => {
   // A map has only one.
-  const hasWater = POINTS.shown().some(({ type }) => type === 128);
+  const hasWater = POINTS.shown().some(({ type }) => type === PointType.WATER_SUPPLY);
   if (nth > 6 && !hasWater) await tap('Water point');
   else if (await tap('Lift Entryway')) await tap('Lift A');
   POINTS.shift((nth % 5) * 10 + ++made);
@@ -209,13 +208,7 @@ export const EDITORS = {
     changes: [...ZONE.changes, 'gate'],
     async change(books, what, nth) {
       if (what !== 'gate') return ZONE.change(books, what, nth);
-      const [gate, device] = at(
-        [
-          ['Main door', 'G1'],
-          ['Garage', 'G3'],
-        ] as const,
-        nth,
-      )!;
+      const [gate, device] = at(Object.entries({ 'Main door': 'G1', Garage: 'G3' }), nth)!;
       return connect(books, 'zone 704', ZONES, gate, { device });
     },
     work: (world, ...work) =>
@@ -228,17 +221,16 @@ export const EDITORS = {
     changes: [...POINT.changes, 'lift'],
     async change(books, what, nth) {
       if (what !== 'lift') return POINT.change(books, what, nth);
-      const [lift, id] = at(
-        [
-          ['Lift A', 'E1'],
-          ['Lift B', 'E2'],
-        ] as const,
-        nth,
-      )!;
+      const [lift, id] = at(Object.entries({ 'Lift A': 'E1', 'Lift B': 'E2' }), nth)!;
       return connect(books, 'point 811', POINTS, lift, { elevatorIds: [id] });
     },
     work(world, ...work) {
-      const lift = { mapId: '11', type: 512, ...box(work[2])[0]!, elevatorIds: ['E2'] };
+      const lift = {
+        mapId: '11',
+        type: PointType.RIDE_ELEVATOR,
+        ...box(work[2])[0]!,
+        elevatorIds: ['E2'],
+      };
       workOn('point', world.points, lift, shift, work);
     },
   },

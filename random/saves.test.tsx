@@ -68,7 +68,7 @@ async function listen(answer = /Confirm|Leave|OK|Yes/) {
 
 const hasEditor = () => /edit$|edit-task$|task-queue$|electric$|sketchpad$/.test(pathname());
 
-/** How often each editor was opened since the last save there. */
+/** How often each editor was opened before the first save there. */
 const visits = new Map<EditorName, number>();
 
 async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
@@ -135,7 +135,7 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
     books.check(isSaved || (!!button && isClosed));
     if (!isSaved) return;
     servers.settle();
-    visits.delete(name!);
+    visits.set(name!, Number.NEGATIVE_INFINITY);
     return true;
   }
 
