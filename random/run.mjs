@@ -24,14 +24,17 @@ const play = (half, order, options) =>
   );
 const hasPassed = (child) => new Promise((done) => child.on('close', (code) => done(code === 0)));
 
-/** In four processes, each with every fourth seed. They tell what they find. */
+/** A process grows with each run, and makes room for a new one after so many seconds. */
+const SHIFT = 150;
+
+/** In four processes at a time, each with every fourth seed. They tell what they find. */
 async function playNew(half) {
   rmSync(foundOf(half), { recursive: true, force: true });
   mkdirSync(foundOf(half), { recursive: true });
   let runs = 0;
   const seconds = Number(what) / halves.length;
-  const ends = [0, 1, 2, 3].map(async (i) => {
-    const child = play(half, { seconds, seed: Number(seed) + i });
+  async function playShift(seconds, seed) {
+    const child = play(half, { seconds, seed });
     let report = '';
     child.stderr.on('data', (text) => {
       report += text;
@@ -43,6 +46,14 @@ async function playNew(half) {
     });
     const isWell = await hasPassed(child);
     if (!isWell) console.log(report);
+    return isWell;
+  }
+  const ends = [0, 1, 2, 3].map(async (i) => {
+    let isWell = true;
+    for (let from = 0; from < seconds; from += SHIFT) {
+      const first = Number(seed) + i + 1000 * from;
+      isWell = (await playShift(Math.min(SHIFT, seconds - from), first)) && isWell;
+    }
     return isWell;
   });
   const isWell = !(await Promise.all(ends)).includes(false);

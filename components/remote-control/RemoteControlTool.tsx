@@ -134,7 +134,7 @@ function RobotControl({
   useEffect(() => stay(addressee(scope, robotId)), [scope, robotId]);
   const leave = () => {
     // Also one that was on before he came: nobody else may be there to end it.
-    if (isOn) takeOver(addressee(scope, robotId));
+    if (isOn) takeOver(addressee(scope, robotId), true);
     letGo(scope);
   };
 

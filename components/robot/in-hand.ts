@@ -11,15 +11,16 @@ import { STOP } from './steering';
 /** What this phone has set going by hand. */
 export interface InHand {
   to: Addressee;
-  /**
-   * "maybe": nobody has answered. "ending": its user has left, and the robot has yet to hear that. "over": it has, and may go on reporting it
-   * for a while.
-   */
-  phase: 'asked' | 'maybe' | 'on' | 'ending' | 'over';
+  /** "maybe": nobody has answered. "over": it has ended, and the robot may go on reporting it for a while. */
+  phase: 'asked' | 'maybe' | 'on' | 'over';
   /** Since when. */
   at: number;
+  /** Its user has left, and the robot has yet to hear that. */
+  isEnding?: boolean;
   /** The robot has reported the same. */
   isReported?: boolean;
+  /** Somebody else has begun it: only who leaves the robot ends it, too. */
+  isFound?: boolean;
   gear?: Gear;
 }
 
@@ -104,7 +105,8 @@ export function isDriveOn(scope: Scope, { id, navStatus }: RobotWord) {
 /** Whether somebody else drives the robot. */
 export function isDrivenByOther(scope: Scope) {
   const { navStatus, id } = robotNow(scope);
-  return navStatus === NAV_STATUS.REMOTE && handsOf(scope).drive?.to.id !== id;
+  const { drive } = handsOf(scope);
+  return navStatus === NAV_STATUS.REMOTE && (drive?.to.id !== id || drive.isFound === true);
 }
 
 /** From a try that has failed to the next one, in ms. It doubles: a robot may be away all night. */
@@ -131,7 +133,7 @@ function end(hand: Hand, left: InHand) {
   const { isOver, tell } = ENDS[hand];
   const key = `${scope} ${hand}`;
   endings.get(key)?.();
-  keep(scope, hand, { ...left, phase: 'ending' });
+  keep(scope, hand, { ...left, isEnding: true });
   const held = () => {
     const now = handsOf(scope)[hand];
     return now?.at === at && link.user() === user ? now : undefined;
@@ -194,7 +196,8 @@ function end(hand: Hand, left: InHand) {
     const now = handsOf(scope)[hand];
     if (now?.at !== at) return;
     if (isTold) return markOver(to, hand);
-    keep(scope, hand, link.user() === user ? { ...now, phase } : undefined);
+    const isOwn = link.user() === user && !now.isFound;
+    keep(scope, hand, isOwn ? { ...now, isEnding: false } : undefined);
     if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
@@ -211,7 +214,7 @@ function end(hand: Hand, left: InHand) {
 function endHand(scope: Scope, hand: Hand) {
   takeBack(scope, hand);
   const held = handsOf(scope)[hand];
-  if (held && held.phase !== 'ending' && held.phase !== 'over') end(hand, held);
+  if (held && !held.isEnding && held.phase !== 'over') end(hand, held);
 }
 
 /** For a user who has come back to his robot, or tells it something newer: he will leave it again. */
@@ -227,11 +230,15 @@ export function letGo(scope: Scope) {
   endHand(scope, 'gear');
 }
 
-/** Whoever drives has the robot in hand, also if remote control was on before he came. */
-export function takeOver(to: Addressee) {
+/**
+ * Whoever drives has the robot in hand, also if remote control was on before he came. `isFound`: he only
+ * leaves it.
+ */
+export function takeOver(to: Addressee, isFound = false) {
   const { drive } = handsOf(to.scope);
-  if (drive && drive.phase !== 'over' && drive.to.id === to.id) return;
-  keep(to.scope, 'drive', { to, phase: 'on', at: performance.now(), isReported: true });
+  const isHeld = drive?.to.id === to.id && drive.phase !== 'over';
+  if (isHeld && (isFound || !drive.isFound)) return;
+  keep(to.scope, 'drive', { to, phase: 'on', at: performance.now(), isReported: true, isFound });
 }
 
 /**
@@ -285,7 +292,7 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
 
 /** Whether remote control is on, and whether that is about to change by itself. */
 export function useDrive(scope: Scope) {
-  const isEnding = useInHand((now) => now[scope].drive?.phase === 'ending');
+  const isEnding = useInHand((now) => now[scope].drive?.isEnding === true);
   // Drawn anew with each of its changes, too.
   useInHand((now) => now[scope].drive);
   return { isOn: useRobotNow(scope, (robot) => isDriveOn(scope, robot)), isEnding };
