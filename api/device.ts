@@ -112,15 +112,11 @@ export interface HardwareSensor {
 
 const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
 
-/** The user's current robot, or the one named. Commands wait to know whose the former is. */
+/** The user's current robot, or the one named. */
 export const getDeviceUseStatusApi = (
   data: AskedBy & { robotId?: string } = {},
-  options?: { silent?: boolean },
-) =>
-  postForm<CloudRobotInfo>('/device/usestatus', withUser(data), {
-    canWait: data.robotId !== undefined,
-    ...options,
-  });
+  options?: { silent?: boolean; canWait?: boolean },
+) => askForm<CloudRobotInfo>('/device/usestatus', withUser(data), options);
 
 export const getDeviceUsemapApi = (data: OfRobot) =>
   askForm<DeviceUsemapData>('/device/usemap', withUser(data));

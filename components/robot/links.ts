@@ -97,6 +97,8 @@ interface Link {
 
 interface HearOptions {
   silent: boolean;
+  /** False: a command waits for it. */
+  canWait?: boolean;
   /** The answer counts no more. */
   isOver?: () => boolean;
   /** The user sees that he has no robot. */
@@ -119,13 +121,14 @@ function watchHolder() {
  */
 export async function hearOfRobot({
   silent,
+  canWait = true,
   isOver = watchHolder(),
   showsNone = () => false,
   isAgain = false,
 }: HearOptions): Promise<RobotRecord | null | undefined> {
   const { gaps } = Realtime_WS;
   const { usedRobotId: heldId, heardAt } = useRobotStore.getState();
-  const data = await dataOf(getDeviceUseStatusApi({}, { silent }));
+  const data = await dataOf(getDeviceUseStatusApi({}, { silent, canWait }));
   if (isOver()) return;
   const robot = data?.id ? readRobot(data) : null;
   const store = useRobotStore.getState();
@@ -145,7 +148,7 @@ export async function hearOfRobot({
     useRobotStore.setState({ heardIn: gaps });
   } else if (robot && !isAgain && robotInfo?.robotStatus !== robot.robotStatus) {
     // Nobody knows which of the two is newer.
-    return hearOfRobot({ silent, isOver, showsNone, isAgain: true });
+    return hearOfRobot({ silent, canWait, isOver, showsNone, isAgain: true });
   }
   return robot;
 }
@@ -173,10 +176,10 @@ const cloud: Link = {
   onWord: (listener) => useRobotStore.subscribe(listener),
   user: () => useUserStore.getState().getOpenidAndToken().token,
   isOwn: isSameRobot,
-  ask: async () => (await hearOfRobot({ silent: false })) !== undefined,
+  ask: async () => (await hearOfRobot({ silent: false, canWait: false })) !== undefined,
   renew: () => hearOfRobot({ silent: true }),
   async look(id) {
-    const robot = await dataOf(getDeviceUseStatusApi({}, { silent: true }));
+    const robot = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false }));
     if (robot?.id !== id) return null;
     const { robotStatus, haveTaskRunning, navStatus = NAV_STATUS.REMOTE } = readRobot(robot);
     if (isRobotOfflineState(robotStatus)) throw new Error('out of reach');
