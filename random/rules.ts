@@ -96,7 +96,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     if (!isThere || Date.now() - pressedAt > 18_000) return;
     await wait(1500);
     if (isOver || isAway || awakeSince > pressedAt) return;
-    const drivesSince = beginnings.get('drives') ?? 0;
+    const drivesSince = beginnings.get(`state ${STATE.working}`) ?? 0;
     const since =
       firstOfRow === pressedAt
         ? pressedAt
@@ -281,7 +281,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       const good = lasts('a good network', isGood && !isAway);
       lasts('a task', hasTask());
       lasts("somebody else's drive", hands.remote === 'other');
-      lasts('drives', robot.state === STATE.working);
+      for (const state of Object.values(STATE)) lasts(`state ${state}`, robot.state === state);
       judgeScreen();
       judgeGears();
       // 4
@@ -337,6 +337,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       if (!seen.isLive) return;
       if (!isMine()) return fail("7: the live screen shows a colleague's robot");
       const { state, steering } = robot;
+      // It has yet to report that.
+      if (age(`state ${state}`) < 3000) return;
       const isRemote = state === STATE.remoteControl;
       if (isRemote && !seen.joystick) fail('7: remote control is on, and there is no joystick');
       if (isRemote || steering || state === STATE.offline) return;
@@ -347,7 +349,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
           [STATE.paused]: 'Continue task',
           [STATE.charging]: 'Charging point',
         }[state] ?? (isWork(state, hasTask()) ? 'Pause task' : 'Return to Charge');
-      if (!seen.page.some(({ label }) => label === due)) fail(`7: state ${state} without "${due}"`);
+      const labels = seen.page.map(({ label }) => label);
+      if (!labels.includes(due)) fail(`7: state ${state} without "${due}"`, `but ${labels}`);
     },
     end() {
       isOver = true;
