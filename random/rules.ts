@@ -157,7 +157,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
         sentAt - at < FOLLOWS,
     );
     if (meaning !== 'remote off' || hands.remote !== 'other' || isAgreed) return;
-    const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
+    const isLeft = presses.at(-1)?.label === 'Back';
+    const isStart = !isLeft && sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
     const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
     if (!isNews("somebody else's drive")) fail(`3: somebody else's drive ends with ${cause}`);
   }

@@ -78,6 +78,21 @@ interface CommandOptions extends OrderOptions {
   refuses?(): TextKey | undefined;
 }
 
+/** Several commands within so many ms wait for one answer; a later one may find a better line. */
+const SHARED = 3000;
+const questions = new Map<Scope, { id: string; at: number; answer: Promise<boolean> }>();
+
+/** Whether the robot is still this user's, by its backend; else he has read that it isn't. */
+function ask({ scope, id }: Addressee): Promise<boolean> {
+  const last = questions.get(scope);
+  if (last?.id === id && performance.now() - last.at < SHARED) return last.answer;
+  const question = { id, at: performance.now(), answer: links[scope].ask(id) };
+  questions.set(scope, question);
+  const end = () => void (questions.get(scope) === question && questions.delete(scope));
+  question.answer.then(end, end);
+  return question.answer;
+}
+
 /**
  * Tells a robot something: the only way to do so. What can't be told it ends like a cancelled request, as does
  * what another command takes back; then the user has read why.
@@ -88,7 +103,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
   request: (order: Order) => Promise<Answer>,
   { hand, gear, part, endsDrive = false, refuses, ...options }: CommandOptions = {},
 ): Promise<Answer> {
-  const { scope, id } = to;
+  const { scope } = to;
   if (hand) stay(to, hand);
   const entry = enter(to, kind, hand ?? part);
   const refuse = (reason: TextKey | undefined) => {
@@ -102,7 +117,7 @@ export async function command<Answer extends ApiResponse<unknown>>(
   try {
     if (KINDS[kind].isForOwner && isInDoubt(scope)) {
       refuse(whyNotOwn(to));
-      if (!(await writing(ANYTHING, links[scope].ask(id)))) throw new CanceledRequestError();
+      if (!(await writing(ANYTHING, ask(to)))) throw new CanceledRequestError();
     }
     check();
     if (kind === 'start') {
