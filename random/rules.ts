@@ -145,7 +145,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       const isOwn =
         ownStart && lastPress('start', ownStart.sentAt) && Date.now() - ownStart.at < 60_000;
       const works = hasTask() && isWork(robot.state, true);
-      if (works && (isOwn || !isNews('a task'))) fail('3: a running task loses its brush');
+      const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
+      if (works && !isSentHome && (isOwn || !isNews('a task')))
+        fail('3: a running task loses its brush');
       if (hands.gear === 'other') fail("3: somebody else's brush ends");
     }
     if ((meaning === 'pause' || meaning === 'end') && hasTask())

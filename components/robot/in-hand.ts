@@ -163,6 +163,8 @@ function end(hand: Hand, left: InHand) {
       // A start without an answer may still be on its way, and come after its end: once more, then.
       const isLast = isTold || phase === 'on';
       isTold = true;
+      // Its user has come back meanwhile.
+      if (!isNewest() && held()) markOver(to, hand);
       return isLast;
     } finally {
       entry.leave();
