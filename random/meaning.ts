@@ -63,7 +63,7 @@ export interface Press {
 /** What a press asks for. */
 export function wishOf({ label, isOn, layer, text }: Press): Meaning | undefined {
   if (layer === 'alert') {
-    if (label !== 'Confirm') return;
+    if (label !== 'Confirm' || /Network connection/.test(text)) return;
     if (/^Return to Charge/.test(text)) return 'charge';
     // With the drive of somebody else, or with the running task.
     if (/remote control/.test(text)) return 'start';

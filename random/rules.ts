@@ -289,8 +289,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       judgeGears();
       // 4
       const left = lasts('left', !seen.isLive && !isAway);
+      const reach = lasts('in reach', robot.state !== STATE.offline);
       const on = leftOn();
-      if (on && Math.min(left, good) > 40_000) fail(`4: ${on}`);
+      if (on && Math.min(left, good, reach) > 40_000) fail(`4: ${on}`);
     },
     /** For how many ms the user could read it. */
     readFor: (button: Button) => Date.now() - (buttons.get(nameOf(button)) ?? Date.now()),

@@ -13,9 +13,9 @@ export const expoEnvironment = {
   EXPO_UNSTABLE_HEADLESS: '1',
 };
 
-const notOfTheApp = /^(dev|e2e|jest|phone|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
+const notOfTheApp = /^(dev|e2e|jest|phone|random|scripts|simulator)\/|\.md$|\.test\.tsx?$/;
 const notOfTheWorkshop =
-  /^(e2e|jest|phone|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|sketchpad|widgets))\/|\.md$|\.test\.tsx?$/;
+  /^(e2e|jest|phone|random|scripts|simulator|routes|components\/(?!map-scene|page|robot-settings|sketchpad|widgets))\/|\.md$|\.test\.tsx?$/;
 
 /** Changes with every file and setting that the bundles are made of. */
 function sourcesMark(left) {

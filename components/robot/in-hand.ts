@@ -3,7 +3,7 @@ import { START_CONFIRMATION_CODES } from '@/api/clean';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
-import { robotNow, useRobotNow } from './known';
+import { onRobotNews, robotNow, useRobotNow } from './known';
 import { type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
 import { type Addressee, enter, type Hand, takeBack } from './orders';
 import { STOP } from './steering';
@@ -183,12 +183,18 @@ function end(hand: Hand, left: InHand) {
     wait = Math.min(2 * wait, LONGEST_PAUSE);
   }
 
+  const attemptAnew = () => {
+    wait = PAUSE;
+    attempt();
+  };
   const undo = [
     link.channel.hurry(0),
-    link.channel.on('open', () => {
-      wait = PAUSE;
-      attempt();
-    }),
+    link.channel.on('open', attemptAnew),
+    onRobotNews(
+      scope,
+      ({ isOutOfReach }) => isOutOfReach,
+      (isOut) => !isOut && attemptAnew(),
+    ),
   ];
   function stop() {
     newest = {};

@@ -116,6 +116,23 @@ function watchHolder() {
 }
 
 /**
+ * Before a question to the fleet server. The returned function lets the app know what it says of the robot; gives
+ * false where a report has overtaken that.
+ */
+function awaitWord() {
+  const { gaps } = Realtime_WS;
+  const { heardAt } = useRobotStore.getState();
+  return (robot: RobotRecord) => {
+    const { robotInfo, heardAt: lastAt, SET_ROBOT_INFO } = useRobotStore.getState();
+    // A late word of another one counts for nothing.
+    if (lastAt !== heardAt && robotInfo?.id === robot.id) return false;
+    SET_ROBOT_INFO(robot);
+    useRobotStore.setState({ heardIn: gaps });
+    return true;
+  };
+}
+
+/**
  * Asks the fleet server which robot the user has, and tells the app what no frame has told. Gives nothing
  * once `isOver`, or when the user hears only now that somebody else has taken the robot.
  */
@@ -126,8 +143,8 @@ export async function hearOfRobot({
   showsNone = () => false,
   isAgain = false,
 }: HearOptions): Promise<RobotRecord | null | undefined> {
-  const { gaps } = Realtime_WS;
-  const { usedRobotId: heldId, heardAt } = useRobotStore.getState();
+  const { usedRobotId: heldId } = useRobotStore.getState();
+  const take = awaitWord();
   const data = await dataOf(getDeviceUseStatusApi({}, { silent, canWait }));
   if (isOver()) return;
   const robot = data?.id ? readRobot(data) : null;
@@ -140,13 +157,8 @@ export async function hearOfRobot({
     Realtime_WS.emit('deviceLoginOut', {});
     return;
   }
-  const { robotInfo } = store;
-  // A late word of another one counts for nothing.
-  const isOvertaken = store.heardAt !== heardAt && robotInfo !== null && robotInfo.id === robot?.id;
-  if (robot && !isOvertaken) {
-    store.SET_ROBOT_INFO(robot);
-    useRobotStore.setState({ heardIn: gaps });
-  } else if (robot && !isAgain && robotInfo?.robotStatus !== robot.robotStatus) {
+  const hasOtherState = robot?.robotStatus !== store.robotInfo?.robotStatus;
+  if (robot && !take(robot) && !isAgain && hasOtherState) {
     // Nobody knows which of the two is newer.
     return hearOfRobot({ silent, canWait, isOver, showsNone, isAgain: true });
   }
@@ -179,9 +191,13 @@ const cloud: Link = {
   ask: async () => (await hearOfRobot({ silent: false, canWait: false })) !== undefined,
   renew: () => hearOfRobot({ silent: true }),
   async look(id) {
-    const robot = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false }));
-    if (robot?.id !== id) return null;
-    const { robotStatus, haveTaskRunning, navStatus = NAV_STATUS.REMOTE } = readRobot(robot);
+    const isOver = watchHolder();
+    const take = awaitWord();
+    const data = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false }));
+    if (data?.id !== id) return null;
+    const robot = readRobot(data);
+    if (!isOver() && isSameRobot(id)) take(robot);
+    const { robotStatus, haveTaskRunning, navStatus = NAV_STATUS.REMOTE } = robot;
     if (isRobotOfflineState(robotStatus)) throw new Error('out of reach');
     return { hasTask: haveTaskRunning === true, navStatus };
   },
@@ -250,9 +266,10 @@ const locale: Link = {
   },
   async look(id) {
     if (!(await isSerial(id, true))) return null;
-    if (isRobotHeard()) return locale.read();
+    const robot = locale.read();
+    if (isRobotHeard() && !robot.isOutOfReach) return robot;
     if (Robot_WS.connected) throw new Error('no report yet');
-    return { ...locale.read(), navStatus: NAV_STATUS.REMOTE };
+    return { ...robot, navStatus: NAV_STATUS.REMOTE };
   },
   switchDrive: (_, isOn, order) => setNavControl({ type: isOn ? 1 : 2 }, order),
   stopGear: (_, { mode, level }, order) =>
