@@ -96,7 +96,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     if (!isThere || Date.now() - pressedAt > 18_000) return;
     await wait(1500);
     if (isOver || isAway || awakeSince > pressedAt) return;
-    const drivesSince = beginnings.get(`state ${STATE.working}`) ?? 0;
+    // Whatever sets it going after his press may do so.
+    const setOffAt = beginnings.get(`state ${STATE.working}`) ?? 0;
+    const drivesSince = setOffAt > pressedAt ? 0 : setOffAt;
     const since =
       firstOfRow === pressedAt
         ? pressedAt
@@ -159,7 +161,15 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
         sentAt - at < FOLLOWS,
     );
     if (meaning !== 'remote off' || hands.remote !== 'other' || isAgreed) return;
-    const isLeft = presses.at(-1)?.label === 'Back';
+    // A robot that was out of reach hears it again and again.
+    const isLeft =
+      presses.at(-1)?.label === 'Back' ||
+      commands.some(
+        ({ meaning, at }) =>
+          meaning === 'remote off' &&
+          at < Date.now() &&
+          Date.now() - at < age("somebody else's drive"),
+      );
     const isStart = !isLeft && sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
     const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
     if (!isNews("somebody else's drive")) fail(`3: somebody else's drive ends with ${cause}`);

@@ -37,10 +37,11 @@ export function takeBack(scope: Scope, hand: Hand) {
   }
 }
 
-/** Of stops that hang one after another, the first may still arrive, and the newest may find a better line. */
-function dropStop(stops: Entry[]) {
-  if (stops.length > 2) stops[1]!.abort.abort();
-}
+/**
+ * Of stops that hang one after another, the first may still arrive, and the newest may find a better line. So
+ * many at most, for a phone has few connections.
+ */
+const MOST = { stop: 3, off: 2 };
 
 /**
  * Longer than a command waits for anything, in ms: its user has locked the phone meanwhile, and nobody looks at
@@ -56,7 +57,8 @@ export function enter(to: Addressee, kind: Kind, part?: string) {
     if (KINDS[kind].takesBack.includes(other.kind) || isUndone) other.abort.abort();
   }
   if (kind === 'stop' || kind === 'off') {
-    dropStop(others.filter((other) => other.kind === kind && other.part === part));
+    const same = others.filter((other) => other.kind === kind && other.part === part);
+    if (same.length >= MOST[kind]) same[1]?.abort.abort();
   }
   const abort = new AbortController();
   const own: Entry = { to, kind, part, abort };
