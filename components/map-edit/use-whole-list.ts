@@ -61,20 +61,27 @@ export function useWholeList<Stored, Shown, Item extends ListItem>(
     return places.length > 0 && places.every((position) => hasPlace({ position }));
   };
 
-  /**
-   * The list as the server has it by now. What a read lacks may be there all the same: it is read once
-   * more, and what still can't be true counts as the editor has got it.
-   */
-  async function readTheirs() {
-    const first = readStored(await load());
+  /** Whether a read has all that the editor was opened with, each in its place. */
+  function isWhole(list: Item[]) {
     const known = readStored(opened);
     const unplaced = known.filter((item) => !isPlaced(item));
-    const isWhole =
-      known.every((item) => first.some(isSameItem(item))) &&
-      first.every((item) => isPlaced(item) || unplaced.some(isSameItem(item)));
-    const theirs = isWhole ? first : readStored(await load());
-    if (theirs.length === 0) return known;
-    return theirs.map((item) => (isPlaced(item) ? item : (known.find(isSameItem(item)) ?? item)));
+    return (
+      known.every((item) => list.some(isSameItem(item))) &&
+      list.every((item) => isPlaced(item) || unplaced.some(isSameItem(item)))
+    );
+  }
+
+  /**
+   * The list as the server has it by now. What a read lacks may be there all the same: it is read once
+   * more, and what can't be true there counts as it came before.
+   */
+  async function readTheirs() {
+    const first = await load();
+    const reads = isWhole(readStored(first)) ? [first] : [await load(), first];
+    const lists = [...reads, opened].map(readStored);
+    const placed = lists.flat().filter(isPlaced);
+    const theirs = lists.find((list) => list.length > 0) ?? [];
+    return theirs.map((item) => (isPlaced(item) ? item : (placed.find(isSameItem(item)) ?? item)));
   }
 
   async function save(shown: Shown[]) {

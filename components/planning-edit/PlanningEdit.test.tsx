@@ -292,18 +292,33 @@ test('cloud: a wall that nobody touches goes back as it came', async () => {
   expect(walls).toEqual([{ wallId: '5011', deleted: 1, points: wall!.pointSeq }]);
 });
 
+test.each(['no plan', 'other plans'])(
+  'cloud: a plan is stored in its place, though one list names %s',
+  async (others) => {
+    const [hall, route] = sim.world.plans;
+    await edit('cloud', 'Entrance hall');
+    await press('Virtual wall');
+    await press('Done');
+    const data = others === 'no plan' ? null : [planRecord(route!, '')];
+    sim.answer({ path: '/maps/plan/list', code: 200, data, times: 1 });
+    await press('Save');
+    await isBack();
+    expect(hall!.walls).toHaveLength(2);
+    expect(sent()).not.toContain('POST /maps/plan/add');
+  },
+);
+
 test('cloud: a plan that is deleted while its editor is open is stored as a new one, and once', async () => {
   const [hall] = sim.world.plans;
   await edit('cloud', 'Entrance hall');
   await press('Virtual wall');
   await press('Done');
-  // A list without any plan does not say that it is gone.
-  sim.answer({ path: '/maps/plan/list', code: 200, data: null, times: 1 });
+  // It was the only one of its map: a list without any plan may also be a bad one.
+  sim.world.plans = sim.world.plans.filter(({ mapId }) => mapId !== '11');
   await press('Save');
   await screen.findByText(/^The request failed/);
   await mapIsThere();
-  expect(sent()).toEqual(['POST /maps/plan/list']);
-  sim.world.plans.shift();
+  expect(sent()).not.toContain('POST /maps/plan/add');
   for (const path of ['/maps/plan/add', SAVE_ALL]) {
     sim.answer({ path, drop: 'answer', times: 1 });
     await press('Save');
@@ -556,7 +571,7 @@ test('robot: nobody is asked to delete a plan whose vertices one read has lacked
   await isBack();
 });
 
-test('robot: a plan and its walls stay as a colleague has changed them, whoever looks at them', async () => {
+test('robot: a plan and its walls stay as a colleague has changed them, whoever looks at them, and keep his name', async () => {
   const hall = sim.world.plans.find(({ id }) => id === '501')!;
   await edit('robot', 'Entrance hall');
   hall.vertices = hall.vertices.slice(1);
@@ -568,6 +583,13 @@ test('robot: a plan and its walls stay as a colleague has changed them, whoever 
   }
   expect(sent()).toEqual([]);
   expect(items()[0]).toMatchObject({ points: { length: 3 } });
+
+  hall.name = 'Foyer';
+  await take('501');
+  await addVertices(TRIANGLE);
+  await press('Done');
+  await screen.findByRole('header', { name: 'Foyer' });
+  expect(sim.received.last(VERTICES)?.json.planName).toBe('Foyer');
 });
 
 test('robot: a wall that went without an answer is gone', async () => {

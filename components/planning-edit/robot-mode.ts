@@ -39,7 +39,7 @@ import type { PlanEditMode } from './mode';
 import { hasEdits, isNewItem, whyNotWhole } from './plan-items';
 import { useRobotPlan } from './use-robot-plan';
 
-/** Milliseconds that a user waits to leave, should the robot not answer. */
+/** Milliseconds that a user waits for what matters less than his press. */
 const PATIENCE = 3000;
 
 /** The one plan of an editor, until the robot has given it an id. */
@@ -114,6 +114,10 @@ export const robotPlanEdit: PlanEditMode = {
         .map(({ planId }) => ({ id: planId, places: [] })),
     );
 
+    /** The plan as the robot has it by now, should it say so soon. */
+    const readStored = () =>
+      dataOf(getPlansPlanDetail({ planId }, { silent: true, timeout: PATIENCE })).catch(() => null);
+
     async function savePlan(plan: SceneGraphic) {
       const planName = title.trim();
       if (!givenId.current) {
@@ -129,12 +133,14 @@ export const robotPlanEdit: PlanEditMode = {
       }
       const id = givenId.current;
       const record = robotPlanConverters.planningGraphicToBackend(plan);
-      const request = structuredPoint({ ...record, planId: id, mapId, planType, planName });
+      // Somebody else may have given it another name meanwhile.
+      const named = (planId && wordsOf((await readStored())?.planName)) || planName;
+      const request = structuredPoint({ ...record, planId: id, mapId, planType, planName: named });
       if (!(await isAccepted(request, 't_common_try_again_later'))) return;
       // A recorded plan stays in hand: nothing else shows that it is stored.
       showAppSuccessToastV2((await request).message || t('t_save_success'));
       setPlanId(id);
-      setName(planName);
+      setName(named);
       if (!planId) rememberInAddress({ planId: id, planName });
       await refresh(id);
     }
@@ -183,8 +189,7 @@ export const robotPlanEdit: PlanEditMode = {
 
     /** Where the user has changed nothing, a read may have lacked the vertices. */
     async function isEmptyOnRobot() {
-      const request = getPlansPlanDetail({ planId }, { silent: true, timeout: PATIENCE });
-      const plan = await dataOf(request).catch(() => null);
+      const plan = await readStored();
       return plan !== null && recordsOf(plan.points).length === 0;
     }
 

@@ -57,14 +57,20 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: Plannin
   const onMap = { mapId: opened.mapId, robotId };
   const planId = useRef(opened.planId);
   const wasCreationLost = useRef(false);
+  /** The last save has failed because the map had no plan at all: if that is so again, it is true. */
+  const foundNone = useRef(false);
   /** The plan, if it is among them: what the editor opened with no longer is, once a new one replaces it. */
   const current = (plans: PlanningDto[]) =>
     plans.filter((plan) => String(plan.planId) === planId.current);
   const { save, remove } = useWholeList<PlanningDto, SceneGraphic, Part>(before, {
     async load() {
-      const plans = await listOf(getPlanListApi({ robotId, id: opened.mapId }));
-      // Whether somebody has deleted the plan is not known then, and tasks would go on with the old one.
-      if (plans.length === 0) throw new Error('The fleet server names no plan');
+      const read = () => listOf(getPlanListApi({ robotId, id: opened.mapId }));
+      const first = await read();
+      // What one read lacks may be there all the same, and tasks would go on with it.
+      const plans = current(first).length > 0 ? first : await read();
+      const isNews = plans.length > 0 || foundNone.current;
+      foundNone.current = plans.length === 0;
+      if (!isNews) throw new Error('The fleet server names no plan');
       if (current(plans).length === 0) await createAnew();
       return plans;
     },

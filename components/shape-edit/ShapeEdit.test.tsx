@@ -104,9 +104,14 @@ test('cloud: one request holds all zones of the map, and closes the editor', asy
   ]);
 });
 
-test.each<[string, (zones: object[]) => unknown]>([
-  ['nothing', () => null],
-  ['zones without corners', (zones) => zones.map((zone) => ({ ...zone, points: null }))],
+const bare = <T extends { shapeId: string }>(zones: T[], id?: string) =>
+  zones.map((zone) => (id && zone.shapeId !== id ? zone : { ...zone, points: null }));
+
+test.each<[string, (zones: { shapeId: string }[]) => unknown[]]>([
+  ['nothing', () => [null]],
+  ['nothing the second time', (zones) => [zones, null]],
+  ['zones without corners', (zones) => [bare(zones)]],
+  ['a gate without corners, twice', (zones) => [bare(zones, '704'), bare(zones, '704')]],
 ])(
   'cloud: what a colleague has saved meanwhile outlasts a save that reads %s',
   async (_, misread) => {
@@ -126,8 +131,9 @@ test.each<[string, (zones: object[]) => unknown]>([
     await tapMap('704');
     await press('Garage', 'radio');
     await press('Done');
-    const data = misread([desk!, ...others]);
-    sim.answer({ path: '/map/shape', method: 'GET', code: 200, data, times: 1 });
+    for (const data of misread([desk!, ...others]).reverse()) {
+      sim.answer({ path: '/map/shape', method: 'GET', code: 200, data, times: 1 });
+    }
     await press('Save');
     await isBack();
     expect(desk!.shapeId).toBe('701');

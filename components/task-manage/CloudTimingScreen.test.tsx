@@ -73,6 +73,7 @@ test('a save is for the robot of the list, and says once why it fails', async ()
   await press('Execution days Monday, Sunday');
   await press('Saturday', 'checkbox');
   await press('Confirm');
+  sim.answer({ path: '/clean/list', code: 200, data: null, times: 1 });
   await press('Save');
   await waitFor(() => expect(pathname()).toBe('/task-manage'));
   const { form, headers } = sim.received.last(UPDATE)!;

@@ -193,6 +193,9 @@ test('a stored task is edited once it is there, and keeps its queue and its sche
   await press('Save');
   await screen.findByText('Not yet');
   await press('Confirm');
+  // What it tells after the save is nothing.
+  sim.answer({ path: '/task/taskDetail', code: 200, data: null, times: 1 });
+  sim.answer({ path: '/task/taskDetail', delay: 1, times: 1 });
   await press('Save');
   await screen.findByRole('button', { name: /^50% "A&B" \+1,/ });
   expect(pathname()).toBe(LIST);

@@ -9,5 +9,8 @@ export async function tasksOf(id: string): Promise<CleanTaskItem[]> {
 }
 
 /** As it is stored by now; nothing once somebody has deleted it. */
-export const findTask = async (robotId: string, id: string) =>
-  (await tasksOf(robotId)).find((task) => task.id === id);
+export async function findTask(robotId: string, id: string) {
+  const find = async () => (await tasksOf(robotId)).find((task) => task.id === id);
+  // What one read lacks may be there all the same.
+  return (await find()) ?? find();
+}

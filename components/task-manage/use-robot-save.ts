@@ -22,8 +22,8 @@ export async function loadTask(taskId: string): Promise<StoredTask> {
 /** Gives whether the schedule is on. */
 async function switchOnAgain(taskId: string) {
   try {
-    const { activated } = await loadTask(taskId);
-    if (activated !== 1) await dataOf(activeTaskQueue({ taskId }));
+    const task = await dataOf(getTaskDetail({ taskId }));
+    if (task?.activated !== 1) await dataOf(activeTaskQueue({ taskId }));
     return true;
   } catch (error) {
     logFailure(LOG, error);
