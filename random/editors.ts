@@ -389,8 +389,9 @@ export function furnish(world: World) {
   hall!.walls.push({ ...hall!.walls[0]!, id: '5012', name: 'Turned', corners });
   world.zones.push({ ...world.zones[0]!, id: '711', name: 'Turned', outline: 2, corners });
   world.points.push({ ...world.points[3]!, id: '811', x: 1.123456789012, y: 2.1, heading: 0.7 });
+  // Of a longer list not all is drawn, and nobody here scrolls.
   for (const [i, name] of ['Yard', 'Roof', 'Cellar', 'Stairs'].entries()) {
-    world.plans.push(areaPlan(`${508 + i}`, '11', name, [i, 1, 1, 1]));
+    world.plans.push(areaPlan(`${508 + i}`, i < 2 ? '11' : '12', name, [i, 1, 1, 1]));
   }
   const round = roundOf(world);
   round.isOn = true;

@@ -246,7 +246,7 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
           at: pick(roll, ['read', 'write', undefined]),
         }),
       ],
-      [1, () => ({ answer: pick(roll, namesOf(ANSWERS)), nth })],
+      [1.5, () => ({ answer: pick(roll, namesOf(ANSWERS)), after: pick(roll, [0, 0, 1, 2]), nth })],
     ])();
   }
 

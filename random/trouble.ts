@@ -28,10 +28,13 @@ export const ANSWERS = {
   bare,
 } satisfies Record<string, (data: Any, nth: number) => Any>;
 
-/** Comes with the next request, or with the next one that reads or writes. */
+/**
+ * Comes with the next request, or with the next one that reads or writes. `after`: so many reads go well
+ * before.
+ */
 export type Trouble =
   | { trouble: keyof typeof FATES; at?: 'read' | 'write' }
-  | { answer: keyof typeof ANSWERS; nth?: number };
+  | { answer: keyof typeof ANSWERS; after?: number; nth?: number };
 
 const REQUESTS = {
   read: /^(GET \/map\/(shapes?|mapPoint|points|planDetail|virtualWall|mapDetail)|POST \/maps\/plan\/list|POST \/clean\/list|GET \/task\/(task|taskDetail)|GET \/params\/robot|GET \/robot\/param)$/,
@@ -58,6 +61,10 @@ export function meetTrouble(isLoose: boolean) {
   function take(request: string): Fate {
     if (!due || !fits(due, request)) return {};
     const trouble = due;
+    if ('answer' in trouble && trouble.after) {
+      due = { ...trouble, after: trouble.after - 1 };
+      return {};
+    }
     due = undefined;
     note(`      ${request}: ${tell(trouble)}`);
     if ('answer' in trouble) {
