@@ -95,6 +95,20 @@ test('what a press has uncovered takes the first one that follows none at once',
   expect(isPressed).toEqual([false, false, true]);
 });
 
+test.each([
+  ['too early is heard once he has seen it', 350, 700, true],
+  ['twice without looking is not', 350, 300, false],
+  ['before he can have seen it meant what lay there', 100, 700, false],
+])('who answers a question %s', async (_, early, ms, isPress) => {
+  const confirms = put();
+  confirms.answeredSince = confirms.since + 250;
+  confirms.since += 500;
+  await pass(early);
+  expect(press(confirms)).toBe(false);
+  await pass(ms);
+  expect(press(confirms)).toBe(isPress);
+});
+
 type Button = ReturnType<typeof put>;
 
 test.each([

@@ -6,6 +6,8 @@ export const SOON = 1000;
 const LONG = 4000;
 /** Nobody sees sooner what has just come, in ms. */
 export const UNSEEN = 500;
+/** Nor answers anybody sooner what he has seen, in ms. */
+export const REACTION = 250;
 /** A hurried or gloved finger comes down again so far beside its first touch, in px. */
 const REACH = 40;
 /** A finger that moves farther scrolls, unless it presses; a button that does lies elsewhere. In px. */
@@ -20,6 +22,11 @@ type Place = Spot & Pick<DOMRect, 'width' | 'height'>;
 export interface PressTarget {
   /** Since when it can be meant, by the clock that nobody can set: it has come, or got its present meaning. */
   since: number;
+  /**
+   * Where it takes no touch at once: since when one may answer it all the same, though too early. Whoever
+   * then presses it again has seen it.
+   */
+  answeredSince?: number;
   /** Where it lies now; nothing once it has gone. */
   place(): Place | undefined;
 }
@@ -79,8 +86,12 @@ export function hearHold(touch: Touch) {
 }
 
 /** At the first touch: under the finger, or beside what still lies where it was touched. */
-function wasThere(target: PressTarget, { heardAt, targets, place, ...touch }: HeardTouch) {
-  if (target.since >= heardAt) return false;
+function wasThere(
+  target: PressTarget,
+  since: number,
+  { heardAt, targets, place, ...touch }: HeardTouch,
+) {
+  if (since >= heardAt) return false;
   if (targets.includes(target)) return true;
   const [own, now] = [target.place(), targets[0]?.place()];
   if (own && covers(own, touch)) return false;
@@ -120,6 +131,9 @@ export function hearDrag(area: Place) {
 export function counts(target: PressTarget, alwaysAfter = Infinity) {
   if (!first || !last || now(last) - (last.until ?? now(last)) > SOON) return true;
   last.isPress = true;
+  const { since, answeredSince = since } = target;
   // Under the finger it may have got another meaning.
-  return target.since < last.heardAt && (last.rest >= alwaysAfter || wasThere(target, first));
+  if (since >= last.heardAt) return false;
+  const isSeen = last.rest >= UNSEEN;
+  return last.rest >= alwaysAfter || wasThere(target, isSeen ? answeredSince : since, first);
 }

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { touchListeners } from '@/platform/touches';
-import { counts, hearGone, hearTouch, type PressTarget, UNSEEN } from './press-rule';
+import { counts, hearGone, hearTouch, type PressTarget, REACTION, UNSEEN } from './press-rule';
 
 /**
  * For what can be pressed. `heard` are props of its view; `isMeant`, asked once at each press, says
@@ -18,7 +18,9 @@ export function usePressRule<Target extends Pick<View, 'getBoundingClientRect'> 
       heard: { ref, ...touchListeners({ begin: (touch) => hearTouch(touch, target) }) },
       isMeant: (alwaysAfter?: number) => counts(target, alwaysAfter),
       begin: (onceSeen: boolean) => {
-        target.since = performance.now() + (onceSeen ? UNSEEN : 0);
+        const now = performance.now();
+        target.since = now + (onceSeen ? UNSEEN : 0);
+        target.answeredSince = onceSeen ? now + REACTION : undefined;
       },
       end: () => hearGone(target),
     };
