@@ -16,6 +16,7 @@ declare let renders: number;
 
 const sim = launchSimulators();
 const USEMAP = '/device/usemap';
+const NO_NETWORK = 'Network connection failed. Please try later';
 
 beforeEach(() => {
   sim.world.live = false;
@@ -315,6 +316,20 @@ test('the map is that of the floor to which the robot goes, whether its status n
   await screen.findByText('Lobby');
   await mapShown(4);
   expect(askedFor()).toEqual(['101', '101']);
+});
+
+test('a robot that goes to another floor where the phone has no network is told of once', async () => {
+  await openCloud();
+  await mapShown(4);
+  const restore = sim.answer({ path: USEMAP, drop: true });
+  sim.world.robots[0]!.mapId = '12';
+  sim.tell();
+  for (const ms of [500, 3000, 6000]) {
+    await wait(ms);
+    expect(isThere(NO_NETWORK)).toBe(false);
+  }
+  await screen.findByText(NO_NETWORK);
+  restore();
 });
 
 test('the robot may leave its map while the screen asks for that', async () => {

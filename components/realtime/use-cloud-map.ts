@@ -5,7 +5,7 @@ import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { type MapSceneState, useMapScene } from '@/components/map-scene/use-map-scene';
 import { dataOf } from '@/components/page/answers';
-import { type LoadStatus, useLoad } from '@/components/page/use-load';
+import { type Load, useLoad } from '@/components/page/use-load';
 import { PointType } from '@/config/point-types';
 import { wordsOf } from '@/lib/values';
 import type { SceneClaim } from '@/src/skiav1/scene/claim';
@@ -84,11 +84,18 @@ function useSceneLoss({ view: { claim } }: MapSceneState, onLoss: () => void) {
   }, [isFocused]);
 }
 
-/** When to ask again, in ms: the server may hear of the new map after the screen does. */
-const LATER = [3000, 10_000];
+/**
+ * When to ask again, in ms: the server may hear of the new map after the screen does. Only of the last time
+ * the user hears that it has failed.
+ */
+const [LATER, LAST] = [3000, 10_000];
 
 /** Loads the map anew when the robot goes on on another one, as by lift. */
-function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
+function useMapChange(
+  robotId: string,
+  mapId: string,
+  map: Pick<Load<unknown>, 'state' | 'renew' | 'reload'>,
+) {
   const isFocused = useIsFocused();
   /** "" where the status names none. */
   const reported = useRobotStore(({ robotInfo }) =>
@@ -101,15 +108,15 @@ function useMapChange(robotId: string, mapId: string, map: LoadStatus) {
   // The first answer was still under way, and may name the former map.
   if (left === '' && mapId !== '') setLeft(mapId);
 
-  const reload = useEffectEvent(() => {
-    if (map.state !== 'loading') map.reload();
+  const ask = useEffectEvent((by: 'renew' | 'reload') => {
+    if (map.state !== 'loading') map[by]();
   });
   const isOther = reported === '' ? left === mapId : reported !== mapId;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each map that is reported, or comes, is compared
   useEffect(() => {
     if (!isFocused || !isOther) return;
-    reload();
-    const timers = LATER.map((delay) => setTimeout(() => reload(), delay));
+    ask('renew');
+    const timers = [setTimeout(() => ask('renew'), LATER), setTimeout(() => ask('reload'), LAST)];
     return () => {
       for (const timer of timers) clearTimeout(timer);
     };
@@ -139,7 +146,7 @@ export function useCloudMap(watchedId?: string): LiveMap {
   useRunningPlan(mapId);
   useMapChange(robotId, mapId, map);
   // By now the robot may use another map.
-  useSceneLoss(scene, () => map.state !== 'loading' && map.reload());
+  useSceneLoss(scene, () => map.state !== 'loading' && map.renew());
 
   return {
     scene,
