@@ -315,10 +315,13 @@ test('cloud: a plan that is deleted while its editor is open is stored as a new 
   await press('Done');
   // It was the only one of its map: a list without any plan may also be a bad one.
   sim.world.plans = sim.world.plans.filter(({ mapId }) => mapId !== '11');
-  await press('Save');
-  await screen.findByText(/^The request failed/);
-  await mapIsThere();
-  expect(sent()).not.toContain('POST /maps/plan/add');
+  sim.answer({ path: '/maps/plan/list', code: 200, data: null, times: 4 });
+  for (let i = 1; i <= 3; i++) {
+    await press('Save');
+    await waitFor(() => expect(sent()).toEqual(Array(2 * i).fill('POST /maps/plan/list')));
+    await screen.findByText(/^The request failed/);
+    await mapIsThere();
+  }
   for (const path of ['/maps/plan/add', SAVE_ALL]) {
     sim.answer({ path, drop: 'answer', times: 1 });
     await press('Save');

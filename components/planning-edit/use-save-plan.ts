@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { getPlanListApi } from '@/api/map';
 import type { ListItem } from '@/components/map-edit/merge-lists';
 import { useWholeList } from '@/components/map-edit/use-whole-list';
-import { dataOf, listOf } from '@/components/page/answers';
+import { dataOf } from '@/components/page/answers';
 import {
   createCloudPlan,
   type SavedVertex,
@@ -57,20 +57,22 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: Plannin
   const onMap = { mapId: opened.mapId, robotId };
   const planId = useRef(opened.planId);
   const wasCreationLost = useRef(false);
-  /** The last save has failed because the map had no plan at all: if that is so again, it is true. */
-  const foundNone = useRef(false);
+  /** The last save has failed as the map had no plan at all. If that is so again, it is true. */
+  const wasEmpty = useRef(false);
   /** The plan, if it is among them: what the editor opened with no longer is, once a new one replaces it. */
   const current = (plans: PlanningDto[]) =>
     plans.filter((plan) => String(plan.planId) === planId.current);
   const { save, remove } = useWholeList<PlanningDto, SceneGraphic, Part>(before, {
     async load() {
-      const read = () => listOf(getPlanListApi({ robotId, id: opened.mapId }));
+      const read = () => dataOf(getPlanListApi({ robotId, id: opened.mapId }));
       const first = await read();
       // What one read lacks may be there all the same, and tasks would go on with it.
-      const plans = current(first).length > 0 ? first : await read();
-      const isNews = plans.length > 0 || foundNone.current;
-      foundNone.current = plans.length === 0;
-      if (!isNews) throw new Error('The fleet server names no plan');
+      const answer = current(recordsOf(first)).length > 0 ? first : await read();
+      const plans = recordsOf(answer);
+      const isEmpty = answer?.length === 0;
+      const isTrue = plans.length > 0 || (isEmpty && wasEmpty.current);
+      wasEmpty.current = isEmpty;
+      if (!isTrue) throw new Error('The fleet server names no plan');
       if (current(plans).length === 0) await createAnew();
       return plans;
     },
