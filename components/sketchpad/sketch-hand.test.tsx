@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react-native';
+import { act, waitFor } from '@testing-library/react-native';
 import { createViewValues, writeView } from '@/src/skiav1/scene/view-values';
 import type { SketchpadStroke, SketchpadTool } from './sketch';
 import {
@@ -36,6 +36,15 @@ function holdPen(tool: SketchpadTool) {
 const ends = (stroke?: SketchpadStroke) => stroke?.points.map(({ x, y }) => [x, y]);
 
 afterEach(() => jest.useRealTimers());
+
+test('what a finger has drawn over goes only once no canvas can be reading it', async () => {
+  const { hand, press, move } = holdPen('brush');
+  press([10, 10]);
+  const dispose = jest.spyOn(hand.drawing.get(), 'dispose');
+  for (const x of [20, 30, 40]) move([x, 10]);
+  expect(dispose).not.toHaveBeenCalled();
+  await waitFor(() => expect(dispose).toHaveBeenCalledTimes(1));
+});
 
 test('a touch that is taken away leaves nothing; after two fingers, one draws again after a moment', async () => {
   jest.useFakeTimers({ doNotFake: ['queueMicrotask'] });

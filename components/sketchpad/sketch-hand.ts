@@ -2,6 +2,7 @@ import type { SkImage, SkPicture } from '@shopify/react-native-skia';
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { recordPicture } from '@/src/skiav1/drawing/record';
+import { afterDrawing } from '@/src/skiav1/drawing/use-release';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
 import { getScenePoint } from '@/src/skiav1/scene/viewport';
 import type { SketchPoint, SketchpadStroke } from './sketch';
@@ -64,8 +65,6 @@ export interface SketchHand {
   image: SharedValue<SkImage | null>;
   /** Finished strokes and the draft. */
   drawing: SharedValue<SkPicture>;
-  /** The one before: a canvas that is set up anew may just be reading it. */
-  spentDrawing: SharedValue<SkPicture | null>;
   cursor: SharedValue<Cursor | null>;
 }
 
@@ -84,7 +83,6 @@ export function createSketchHand(scale: SharedValue<number>, pixelRatio: number)
     keptLine: makeMutable<Leaving | null>(null),
     image: makeMutable<SkImage | null>(null),
     drawing: makeMutable(recordPicture(() => {})),
-    spentDrawing: makeMutable<SkPicture | null>(null),
     cursor: makeMutable<Cursor | null>(null),
   };
 }
@@ -97,6 +95,9 @@ export function finishDraft({ stroke, tip }: Draft): SketchpadStroke {
   return isThere ? stroke : { ...stroke, points: [...stroke.points, tip] };
 }
 
+/** A canvas that is set up anew may just be reading it. */
+const release = (drawing: SkPicture) => afterDrawing(() => drawing.dispose());
+
 function showStrokes(hand: SketchHand) {
   'worklet';
   const draft = hand.draft.get();
@@ -105,9 +106,9 @@ function showStrokes(hand: SketchHand) {
     for (const { stroke } of hand.strokes.get()) drawStroke(canvas, stroke, below);
     if (draft) drawStroke(canvas, finishDraft(draft), below);
   });
-  hand.spentDrawing.get()?.dispose();
-  hand.spentDrawing.set(hand.drawing.get());
+  const spent = hand.drawing.get();
   hand.drawing.set(drawing);
+  scheduleOnRN(release, spent);
 }
 
 /** Forgets what a finger is drawing; a line that it drags stays where it is. */
