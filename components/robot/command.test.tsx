@@ -4,6 +4,7 @@ import { cleanModeCurupdate } from '@/api/device';
 import { planIssuedApi } from '@/api/task';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { taskAction } from '@/api-locale/task';
+import { playReturns } from '@/jest/come-back';
 import { openApp, press } from '@/jest/open-app';
 import { CanceledRequestError } from '@/lib/http';
 import { launchSimulators } from '@/simulator/in-test';
@@ -132,12 +133,12 @@ test('a stop takes back what the robot was told while nobody knew its number yet
   await expect(answer).rejects.toThrow(CanceledRequestError);
 });
 
-test('what waited while the phone was locked sets no robot off when it is unlocked', async () => {
+test('what still waits when the phone is locked sets no robot off as it is unlocked', async () => {
+  const leaveApp = playReturns();
   missFrames();
   sim.answer({ path: '/device/usestatus', delay: 100, times: 1 });
   const { request, answer } = goOn();
-  const { now } = Date;
-  jest.spyOn(Date, 'now').mockImplementation(() => now() + 600_000);
+  leaveApp();
   await expect(answer).rejects.toThrow(CanceledRequestError);
   expect(request).not.toHaveBeenCalled();
 });

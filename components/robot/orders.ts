@@ -1,5 +1,6 @@
 import { CanceledRequestError } from '@/lib/http';
 import type { Order } from '@/lib/order';
+import { onPageEnd } from '@/platform/page-end';
 import { KINDS, type Kind } from './kinds';
 import type { Scope } from './links';
 
@@ -43,12 +44,6 @@ export function takeBack(scope: Scope, hand: Hand) {
  */
 const MOST = { stop: 3, off: 2 };
 
-/**
- * Longer than a command waits for anything, in ms: its user has locked the phone meanwhile, and nobody looks at
- * the robot.
- */
-const STALE = 90_000;
-
 /** Takes back what must not arrive after it. */
 export function enter(to: Addressee, kind: Kind, part?: string) {
   const others = [...entries].filter((other) => isSameRobot(other.to, to));
@@ -63,16 +58,20 @@ export function enter(to: Addressee, kind: Kind, part?: string) {
   const abort = new AbortController();
   const own: Entry = { to, kind, part, abort };
   entries.add(own);
-  // While a phone sleeps, no other clock runs.
-  const pressedAt = Date.now();
+  // What still waits when the phone locks would go out as it is unlocked, and nobody expects it.
+  const stopWaiting = onPageEnd(() => abort.abort());
   return {
-    order: (options: OrderOptions = {}) =>
-      ({ ...options, signal: abort.signal, canWait: false }) as Order,
+    order(options: OrderOptions = {}) {
+      stopWaiting();
+      return { ...options, signal: abort.signal, canWait: false } as Order;
+    },
     /** After each wait: another command may have taken it back. */
     check() {
-      const isStale = Date.now() - pressedAt > STALE;
-      if (abort.signal.aborted || isStale) throw new CanceledRequestError();
+      if (abort.signal.aborted) throw new CanceledRequestError();
     },
-    leave: () => void entries.delete(own),
+    leave() {
+      stopWaiting();
+      entries.delete(own);
+    },
   };
 }
