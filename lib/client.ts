@@ -53,7 +53,7 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** Arrives even when the browser's page closes. Only for small bodies. */
   keepalive?: boolean;
-  /** See `HttpRequest`. */
+  /** See `HttpRequest`. Each GET can, unless this is false. */
   canWait?: boolean;
 }
 
@@ -113,18 +113,24 @@ function refusalIn(error: unknown, method: string): HttpAnswer {
 
 /** The end of the session is told all the same. */
 const UNASKED = { showBusinessError: false, noNetworkAlert: true, retry: 1 };
-let isUnasked = false;
 
-/**
- * For reads that the user hasn't asked for. What `ask` sends before it waits for anything tells him of no
- * failure, and is sent once more where no answer comes.
- */
-export function sendUnasked<T>(ask: () => T): T {
-  isUnasked = true;
+/** For whom something is read. */
+interface Reader {
+  /** Ends what he reads when he leaves, unless that has a signal of its own. */
+  signal?: AbortSignal;
+  /** He hasn't asked for it: he hears of no failure, and what gets no answer is sent once more. */
+  isUnasked?: boolean;
+}
+let reader: Reader = {};
+
+/** Holds for all that `ask` sends before it waits for anything. */
+export function readFor<T>(next: Reader, ask: () => T): T {
+  const outer = reader;
+  reader = { ...outer, ...next };
   try {
     return ask();
   } finally {
-    isUnasked = false;
+    reader = outer;
   }
 }
 
@@ -221,7 +227,9 @@ export function createClient<Asker>(backend: Backend<Asker>) {
   return async function request<T = unknown, R = ApiResponse<T>>(
     given: RequestOptions,
   ): Promise<R> {
-    const options = isUnasked ? { ...given, ...UNASKED } : given;
+    const { canWait = given.method.toLowerCase() === 'get' } = given;
+    const { signal = canWait ? reader.signal : undefined } = given;
+    const options = { ...given, canWait, signal, ...(reader.isUnasked && UNASKED) };
     const { retry = 0, retryDelay = RETRY_DELAY_MS } = options;
     for (let resends = 0; ; resends++) {
       try {

@@ -39,10 +39,7 @@ interface HttpRequest {
   signal?: AbortSignal;
   /** Arrives even when the browser's page closes. Only for small bodies. */
   keepalive?: boolean;
-  /**
-   * It only reads: it leaves its connection to what can't wait, and goes out anew later. So does each
-   * GET, unless this is false.
-   */
+  /** It only reads: it leaves its connection to what can't wait, and goes out anew later. */
   canWait?: boolean;
 }
 
@@ -105,33 +102,14 @@ async function readBody(answer: Response, type: HttpRequest['responseType']): Pr
   }
 }
 
-let visit: AbortSignal | undefined;
-
-/**
- * Asks for somebody who may leave: what `ask` reads ends with the signal, unless it has one of its own,
- * or waits for an earlier answer first.
- */
-export function askUntil<T>(signal: AbortSignal | undefined, ask: () => T): T {
-  const outer = visit;
-  visit = signal;
-  try {
-    return ask();
-  } finally {
-    visit = outer;
-  }
-}
-
 /** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, params, timeout, responseType, keepalive } = request;
-  const method = request.method.toUpperCase();
-  const { canWait = method === 'GET' } = request;
-  const { signal = canWait ? visit : undefined } = request;
+  const { url, method, params, timeout, responseType, signal, keepalive, canWait } = request;
   const [body, headers] = encodeBody(request);
 
   async function send(signal: AbortSignal): Promise<HttpAnswer> {
     const answer = await fetch(withQuery(url, params), {
-      method,
+      method: method.toUpperCase(),
       headers,
       body,
       signal,

@@ -4,7 +4,13 @@ export const writeCacheFile = async (_name: string, bytes: Uint8Array): Promise<
   URL.createObjectURL(new Blob([bytes as Uint8Array<ArrayBuffer>]));
 
 export async function downloadCacheFile(url: string, name: string): Promise<string> {
-  const request = { url, method: 'get', headers: {}, timeout: 0, responseType: 'bytes' } as const;
-  const { body } = await sendHttp(request);
+  const { body } = await sendHttp({
+    url,
+    method: 'get',
+    headers: {},
+    timeout: 0,
+    responseType: 'bytes',
+    canWait: true,
+  });
   return writeCacheFile(name, body as Uint8Array);
 }

@@ -8,7 +8,7 @@ import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-loca
 import { dataOf, listOf } from '@/components/page/answers';
 import { PointType } from '@/config/point-types';
 import { myServerUrlObj } from '@/config/servers';
-import { askUntil } from '@/lib/http';
+import { readFor } from '@/lib/client';
 import { wordsOf } from '@/lib/values';
 import { convertEach } from '@/src/skiav1/converters/each';
 import { cloudPointConverters, robotPointConverters } from '@/src/skiav1/converters/points';
@@ -106,15 +106,15 @@ export const cloudMaps: MapSource = {
   baseAddress: () => myServerUrlObj.baseHttpUrl,
   showsReturn: true,
   async getMap(query, signal) {
-    const { avatar, original } = await askUntil(signal, () => readCloudMap(query));
+    const { avatar, original } = await readFor({ signal }, () => readCloudMap(query));
     return { image: { address: avatar, origin: [original?.x, original?.y] } };
   },
-  getZones: (mapId, signal) => askUntil(signal, () => listOf(getMapShapeApi({ mapId }))),
+  getZones: (mapId, signal) => readFor({ signal }, () => listOf(getMapShapeApi({ mapId }))),
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
   async getPoints({ mapId, types, robotId }, signal) {
     const query = { mapId, robotId: orCurrent(robotId) };
-    const points = await askUntil(signal, () => listOf(getMapPointApi(query)));
+    const points = await readFor({ signal }, () => listOf(getMapPointApi(query)));
     // One that nobody here knows is not shown, but a save of all points is not to delete it.
     return points.filter((point) => !isKnown(point) || types.includes(Number(point.pointType)));
   },

@@ -3,8 +3,9 @@ import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, Text } from 'react-native';
+import { localRequest } from '@/api-locale/request';
 import { playReturns } from '@/jest/come-back';
-import { sendHttp, TransportError } from '@/lib/http';
+import { TransportError } from '@/lib/http';
 import { i18n } from '@/locales';
 import * as network from '@/platform/network';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -208,7 +209,7 @@ test('it loads anew, unseen, when the user comes back to it or to the app, and i
 
   const fetch = jest.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
   read = () => {
-    sendHttp({ url: 'http://robot/', method: 'get', headers: {}, timeout: 0 }).catch(() => {});
+    localRequest({ url: 'http://robot/', method: 'get', timeout: 0 }).catch(() => {});
   };
   await reload();
   expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(false);

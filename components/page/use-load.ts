@@ -1,7 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { sendUnasked } from '@/lib/client';
-import { askUntil } from '@/lib/http';
+import { readFor } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import { reasonOf, tellFailure } from './answers';
 import { useAppReturn } from './use-app-return';
@@ -121,8 +120,8 @@ export function useLoad<T>(
       held.key === key ? { ...held, busy: isSeen || !held.good } : { key, busy: true },
     );
     try {
-      const ask = () => askUntil(visit.current, () => request(signal));
-      const answer: T = await (isSeen ? ask() : sendUnasked(ask));
+      const reader = { signal: visit.current, isUnasked: !isSeen };
+      const answer: T = await readFor(reader, () => request(signal));
       if (signal.aborted || (!isSeen && latest.current.isKept())) return;
       isAwaited.current = false;
       const data = since.reduce((data, by) => by(data), answer);

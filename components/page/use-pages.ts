@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { askUntil } from '@/lib/http';
+import { readFor } from '@/lib/client';
 import { sentLength } from '@/lib/json';
 import { logFailure } from '@/lib/log';
 import { recordsOf } from '@/lib/values';
@@ -112,7 +112,7 @@ export function usePages<Item>(
     const { signal } = running.current;
     hold({ ...before, next: 'loading' });
     try {
-      const answer = await askUntil(signal, () => ask(page + 1, signal));
+      const answer = await readFor({ signal }, () => ask(page + 1, signal));
       if (signal.aborted) return;
       if (answer.mark === before.mark) return hold({ ...before, next: 'end' });
       const known = new Set(keyOf && before.rows.map(keyOf));

@@ -49,8 +49,7 @@ export async function probeRobotWifiHotspotIp(
 ): Promise<boolean> {
   const url = `http://${address}:${port}${path}`;
   try {
-    const headers = { Accept: 'application/json' };
-    await sendHttp({ url, method: 'GET', headers, timeout, canWait: false });
+    await sendHttp({ url, method: 'GET', headers: { Accept: 'application/json' }, timeout });
     return true;
   } catch (error) {
     return error instanceof TransportError && typeof error.code === 'number';
