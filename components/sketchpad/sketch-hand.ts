@@ -1,8 +1,7 @@
 import type { SkImage, SkPicture } from '@shopify/react-native-skia';
 import { makeMutable, type SharedValue } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { recordPicture } from '@/src/skiav1/drawing/record';
-import { afterDrawing } from '@/src/skiav1/drawing/use-release';
 import type { ViewValues } from '@/src/skiav1/scene/view-values';
 import { getScenePoint } from '@/src/skiav1/scene/viewport';
 import type { SketchPoint, SketchpadStroke } from './sketch';
@@ -95,8 +94,12 @@ export function finishDraft({ stroke, tip }: Draft): SketchpadStroke {
   return isThere ? stroke : { ...stroke, points: [...stroke.points, tip] };
 }
 
-/** A canvas that is set up anew may just be reading it. */
-const release = (drawing: SkPicture) => afterDrawing(() => drawing.dispose());
+/** A canvas that is set up anew may just be reading it here; it ends on the thread that has made it. */
+const release = (drawing: SkPicture) =>
+  scheduleOnUI(() => {
+    'worklet';
+    drawing.dispose();
+  });
 
 function showStrokes(hand: SketchHand) {
   'worklet';
