@@ -5,6 +5,7 @@ import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears
 import { addressee, command } from '@/components/robot/command';
 import { letGo, useInHand } from '@/components/robot/in-hand';
 import { useRobotNow } from '@/components/robot/known';
+import { links } from '@/components/robot/links';
 import { tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
@@ -29,7 +30,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const { t } = useAppTranslation();
   const { scope } = mode;
   const [isOpen, setOpen] = useState(false);
-  const { modeOptions, reported, turn } = mode.useCleanDevice();
+  const { modeOptions, reported } = mode.useCleanDevice();
   const [pressed, setPressed] = useState<GearModeId>();
   const [press, busy] = useSingleFlight(async (taskMode: number, level: number) => {
     const id = createGearModeId(taskMode, level);
@@ -37,10 +38,12 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
     const isOn = id !== atWork;
     const gear = { mode: taskMode, level };
     const to = addressee(scope);
-    const answer = command(to, isOn ? 'set' : 'off', (order) => turn(to.id, gear, isOn, order), {
-      hand: 'gear',
-      gear,
-    });
+    const answer = command(
+      to,
+      isOn ? 'set' : 'off',
+      (order) => links[scope].switchGear(to.id, gear, isOn, order),
+      { hand: 'gear', gear },
+    );
     const outcome = tellOutcome(answer, (data) => data !== false);
     await Promise.race([outcome, pause(PATIENCE)]);
   });

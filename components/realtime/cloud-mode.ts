@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { cleanModeCurupdate, TaskActionType, taskActionApi } from '@/api/device';
+import { TaskActionType, taskActionApi } from '@/api/device';
 import { useModeOptions } from '@/components/clean-mode/gears';
 import { useRobotNow } from '@/components/robot/known';
 import { getRobotStateTranslationKey, isKnownRobotState } from '@/config/robot-states';
@@ -62,11 +62,7 @@ export const cloudRealtime: RealtimeMode = {
   useCleanDevice() {
     const model = useRobotModel();
     const hasMopLevels = useRobotFeature('dustMopVacuumParamsSupport');
-    return {
-      modeOptions: useModeOptions(model, hasMopLevels),
-      turn: (id, { mode, level }, isOn, order) =>
-        cleanModeCurupdate({ id, type: mode, strong: level, status: isOn ? 1 : 0 }, order),
-    };
+    return { modeOptions: useModeOptions(model, hasMopLevels) };
   },
 
   send: (command, id, order) => taskActionApi({ id, type: ACTION_TYPES[command] }, order),

@@ -1,7 +1,6 @@
 import type { ComponentType } from 'react';
 import type { GearModeId } from '@/components/clean-mode/gears';
 import type { MapSceneState } from '@/components/map-scene/use-map-scene';
-import type { Gear } from '@/components/robot/links';
 import type { TaskModeOption } from '@/config/robot-features';
 import type { ApiResponse } from '@/lib/client';
 import type { Order } from '@/lib/order';
@@ -34,8 +33,6 @@ interface CleanDevice {
   modeOptions: TaskModeOption[];
   /** The gear at work, "" for none; missing where nobody tells. */
   reported?: GearModeId;
-  /** Puts a gear to work, or stops it. */
-  turn(id: string, gear: Gear, isOn: boolean, order: Order): Promise<ApiResponse<unknown>>;
 }
 
 export interface LiveMap {

@@ -1,9 +1,8 @@
 import { TaskActionType } from '@/api/device';
-import { applyRobotParam, closeRobotCleanDevice } from '@/api-locale/robot';
 import { quitTaskNoReturn, taskAction } from '@/api-locale/task';
 import { createGearModeId, useModeOptions } from '@/components/clean-mode/gears';
 import { useRobotNow } from '@/components/robot/known';
-import { getRobotStateTranslationKey, ROBOT_MODULE_TYPES } from '@/config/robot-states';
+import { getRobotStateTranslationKey } from '@/config/robot-states';
 import { useAppTranslation } from '@/locales';
 import {
   useFeatureFlag,
@@ -66,15 +65,7 @@ export const robotRealtime: RealtimeMode = {
         ? createGearModeId(realtime.currentApplyMode, realtime.currentApplyCleanIntensity)
         : '',
     );
-    return {
-      modeOptions: useModeOptions(model, hasMopLevels),
-      reported,
-      turn(_, { mode, level }, isOn, order) {
-        const send = isOn ? applyRobotParam : closeRobotCleanDevice;
-        const { CHASSIS_CONTROL: moduleType } = ROBOT_MODULE_TYPES;
-        return send({ moduleType, modeType: mode, cleanIntensityType: level }, order);
-      },
-    };
+    return { modeOptions: useModeOptions(model, hasMopLevels), reported };
   },
 
   send: (command, _, order) =>

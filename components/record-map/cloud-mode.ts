@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { controlRecordMapApi, switchNavModeApi } from '@/api/device';
+import { controlRecordMapApi } from '@/api/device';
 import { type CloudSocketEnvelope, Realtime_WS } from '@/api/realtime';
 import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
 import { useMapReport } from '@/components/recording/map-reports';
 import { addressee, command } from '@/components/robot/command';
+import { links } from '@/components/robot/links';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { i18n } from '@/locales';
 import {
@@ -88,7 +89,7 @@ export const cloudRecordMap: RecordMapMode = {
     const off = command(
       addressee('cloud', id),
       'off',
-      (order) => switchNavModeApi({ id, type: 2 }, order),
+      (order) => links.cloud.switchDrive(id, false, order),
       { hand: 'drive' },
     );
     await isAccepted(off);

@@ -49,7 +49,7 @@ const ENDS: Record<
   gear: {
     // A task takes over what turns.
     isOver: ({ hasTask }) => hasTask,
-    tell: ({ to, gear }, order) => links[to.scope].stopGear(to.id, gear!, order),
+    tell: ({ to, gear }, order) => links[to.scope].switchGear(to.id, gear!, false, order),
   },
 };
 

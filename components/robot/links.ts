@@ -1,7 +1,12 @@
 import { cleanModeCurupdate, getDeviceUseStatusApi, switchNavModeApi } from '@/api/device';
 import { Realtime_WS } from '@/api/realtime';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
-import { closeRobotCleanDevice, getRobotInfo, setNavControl } from '@/api-locale/robot';
+import {
+  applyRobotParam,
+  closeRobotCleanDevice,
+  getRobotInfo,
+  setNavControl,
+} from '@/api-locale/robot';
 import { robotLink } from '@/api-locale/session';
 import { dataOf } from '@/components/page/answers';
 import {
@@ -91,7 +96,7 @@ interface Link {
    */
   look(id: string): Promise<Pick<RobotWord, 'hasTask' | 'navStatus'> | null>;
   switchDrive(id: string, isOn: boolean, order: Order): Promise<ApiResponse>;
-  stopGear(id: string, gear: Gear, order: Order): Promise<ApiResponse<unknown>>;
+  switchGear(id: string, gear: Gear, isOn: boolean, order: Order): Promise<ApiResponse<unknown>>;
   steer(id: string, command: RemoteControlCommand): void;
 }
 
@@ -202,8 +207,8 @@ const cloud: Link = {
     return { hasTask: haveTaskRunning === true, navStatus };
   },
   switchDrive: (id, isOn, order) => switchNavModeApi({ id, type: isOn ? 1 : 2 }, order),
-  stopGear: (id, { mode, level }, order) =>
-    cleanModeCurupdate({ id, type: mode, strong: level, status: 0 }, order),
+  switchGear: (id, { mode, level }, isOn, order) =>
+    cleanModeCurupdate({ id, type: mode, strong: level, status: isOn ? 1 : 0 }, order),
   steer(robotid, command) {
     if (!robotid) return;
     const uuid = `${Date.now()}-${Math.random().toString(36).slice(2, 10)}`;
@@ -272,15 +277,11 @@ const locale: Link = {
     return { ...robot, navStatus: NAV_STATUS.REMOTE };
   },
   switchDrive: (_, isOn, order) => setNavControl({ type: isOn ? 1 : 2 }, order),
-  stopGear: (_, { mode, level }, order) =>
-    closeRobotCleanDevice(
-      {
-        moduleType: ROBOT_MODULE_TYPES.CHASSIS_CONTROL,
-        modeType: mode,
-        cleanIntensityType: level,
-      },
-      order,
-    ),
+  switchGear(_, { mode, level }, isOn, order) {
+    const send = isOn ? applyRobotParam : closeRobotCleanDevice;
+    const { CHASSIS_CONTROL: moduleType } = ROBOT_MODULE_TYPES;
+    return send({ moduleType, modeType: mode, cleanIntensityType: level }, order);
+  },
   steer: (_, command) => steer(Robot_WS, command, 256),
 };
 
