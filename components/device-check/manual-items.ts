@@ -1,9 +1,8 @@
 import { getSpeaker, lightSelfCheck, motorSelfCheck } from '@/api-locale/device-check';
 import { type Addressee, command } from '@/components/robot/command';
-import { tellOutcome } from '@/components/robot/outcome';
+import { awaitSwitch, tellOutcome } from '@/components/robot/outcome';
 import type { ApiResponse } from '@/lib/client';
 import type { Order } from '@/lib/order';
-import { pause } from '@/lib/pause';
 import type { TextKey } from '@/locales';
 import type { BaseStationBusinessStatus } from '@/stores/locale/base-station-store';
 import type { RobotRecord } from '@/stores/locale/readers';
@@ -56,9 +55,6 @@ export const LIFT: Labels = ['t_device_check_action_descend', 't_device_check_ac
 export const STOPS: readonly string[] = [TURN[0], LIFT[0]];
 const PRESSED: Labels = ['t_device_check_pressed', 't_device_check_released'];
 
-/** So long, in ms, a start may take: then the part may run, and the next press has to stop it. */
-const PATIENCE = 5000;
-
 /** `part`: what the robot calls it, whatever rows are about it. */
 export const toggle = (
   part: string,
@@ -73,7 +69,7 @@ export const toggle = (
       command(to, isOn ? 'off' : 'set', (order) => turn(!isOn, order), { part }),
     );
     if (isOn) return (await isDone) ? false : undefined;
-    return (await Promise.race([isDone, pause(PATIENCE)])) !== false || undefined;
+    return (await awaitSwitch(isDone)) !== false || undefined;
   },
 });
 

@@ -6,18 +6,14 @@ import { addressee, command } from '@/components/robot/command';
 import { letGo, useInHand } from '@/components/robot/in-hand';
 import { useRobotNow } from '@/components/robot/known';
 import { links } from '@/components/robot/links';
-import { tellOutcome } from '@/components/robot/outcome';
+import { awaitSwitch, tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
-import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { useAppTranslation } from '@/locales';
 import { onPageEnd } from '@/platform/page-end';
 import { keepStopFree } from '@/stores/feedback/toasts';
 import type { RealtimeMode } from './mode';
-
-/** So long, in ms, a gear that gets no answer can't be pressed again: it may turn, and has to stop. */
-const PATIENCE = 5000;
 
 /** Up to its tabs, in px with normal letters. */
 const SHEET_HEIGHT = 190;
@@ -44,8 +40,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
       (order) => links[scope].switchGear(to.id, gear, isOn, order),
       { hand: 'gear', gear },
     );
-    const outcome = tellOutcome(answer, (data) => data !== false);
-    await Promise.race([outcome, pause(PATIENCE)]);
+    await awaitSwitch(tellOutcome(answer, (data) => data !== false));
   });
 
   const robotId = useRobotNow(scope, ({ id }) => id);

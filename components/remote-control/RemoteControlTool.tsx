@@ -14,11 +14,11 @@ import { addressee, command } from '@/components/robot/command';
 import { letGo, stay, takeOver, useDrive } from '@/components/robot/in-hand';
 import { isOtherRobot, useAttention, useRobotNow } from '@/components/robot/known';
 import { haltOf, links, NAV_STATUS, type Scope } from '@/components/robot/links';
+import { awaitSwitch } from '@/components/robot/outcome';
 import { isStop, type RemoteControlCommand } from '@/components/robot/steering';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import type { Order } from '@/lib/order';
-import { pause } from '@/lib/pause';
 import { useSingleFlight } from '@/lib/use-single-flight';
 import { HandleRemote, type JoystickSettings } from './HandleRemote';
 import { fitJoystick, getJoystickMetrics, JOYSTICK_SIZE } from './knob';
@@ -84,9 +84,6 @@ interface RobotControlProps extends Omit<RemoteControlToolProps, 'scope' | 'robo
   robotId: string;
 }
 
-/** Without an answer the switch can be pressed again after so many ms. */
-const PATIENCE = 5000;
-
 function RobotControl({
   scope,
   robotId,
@@ -119,7 +116,7 @@ function RobotControl({
       (order) => transport.requestRemoteControlMode(!isOn, order),
       { hand: 'drive' },
     );
-    await Promise.race([isAccepted(answer), pause(PATIENCE)]);
+    await awaitSwitch(isAccepted(answer));
   });
   const busy = isSwitching || isEnding;
 

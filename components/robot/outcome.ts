@@ -1,5 +1,6 @@
 import { dataOf, Refusal, tellFailure } from '@/components/page/answers';
 import type { ApiResponse } from '@/lib/client';
+import { pause } from '@/lib/pause';
 import { i18n } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 
@@ -22,3 +23,9 @@ export async function tellOutcome<T>(
   showAppSuccessToastV2(message || i18n.t('t_operation_success'));
   return true;
 }
+
+/** So long, in ms, a switch waits for its answer: what it has switched on may go, and the next press has to stop it. */
+const PATIENCE = 5000;
+
+/** What comes of a switch; nothing if that takes longer. */
+export const awaitSwitch = <T>(outcome: Promise<T>) => Promise.race([outcome, pause(PATIENCE)]);
