@@ -1,8 +1,9 @@
 import { tellFailure } from '@/components/page/answers';
+import { canBeTold } from '@/components/robot/command';
 import type { Ask } from '@/components/shell/use-hand-over';
 import { i18n } from '@/locales';
 import type { ConfirmRequest } from '@/stores/feedback/alert';
-import { showAppInfoToastV2, showAppSuccessToastV2 } from '@/stores/feedback/toasts';
+import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import type { TaskStart } from './start';
 import { ensureTaskStartEntry } from './steps';
 
@@ -13,13 +14,11 @@ const QUESTION: ConfirmRequest = {
 };
 
 /**
- * Whether the robot can be told to start, and no task runs. One that does ends if the user agrees; he presses again once the robot has
- * reported that.
+ * Whether the robot can be told to start, and no task runs. One that does ends if the user agrees; he
+ * presses again once the robot has reported that.
  */
 export async function isIdle(robot: TaskStart, ask: Ask, question = QUESTION): Promise<boolean> {
-  const reason = robot.whyNot();
-  if (reason) showAppInfoToastV2(i18n.t(reason));
-  if (reason) return false;
+  if (!canBeTold(robot.to.scope, 'start')) return false;
   const entry = await ensureTaskStartEntry(robot, () => ask(question));
   if (entry.status === 'stop_failed') tellFailure(entry.failure, 't_common_try_again_later');
   if (entry.status === 'stop_requested') {

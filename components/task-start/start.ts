@@ -7,12 +7,11 @@ import {
   startDefaultTaskQueue,
   startPlanTask,
 } from '@/api-locale/task';
-import { type Addressee, addressee, command, whyNot } from '@/components/robot/command';
+import { type Addressee, addressee, command } from '@/components/robot/command';
 import { robotNow } from '@/components/robot/known';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
 import type { Order } from '@/lib/order';
-import type { TextKey } from '@/locales';
 import { useRobotStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
 
@@ -35,8 +34,6 @@ export interface StartOptions {
 export interface TaskStart {
   to: Addressee;
   model: RobotModel;
-  /** Why the robot can't start anything now. */
-  whyNot(): TextKey | undefined;
   /** Both as the robot has reported by now. */
   isBusy(): boolean;
   isLocalised(): boolean;
@@ -55,7 +52,6 @@ interface Requests {
 
 const startOf = (to: Addressee, requests: Requests) => ({
   to,
-  whyNot: () => whyNot(to.scope, 'start'),
   isBusy() {
     const { id, hasTask } = robotNow(to.scope);
     return id === to.id && hasTask;

@@ -1,5 +1,5 @@
 import { Realtime_WS } from '@/api/realtime';
-import { DrivenByOther } from '@/components/robot/command';
+import { DrivenByOther, whyNot } from '@/components/robot/command';
 import { useInHand } from '@/components/robot/in-hand';
 import { launchSimulators } from '@/simulator/in-test';
 import { switchRemoteControl } from '@/simulator/world/steering';
@@ -116,11 +116,11 @@ test('at the robot a start waits until it has found its place', async () => {
   const start = robotStart();
   sim.received.clear();
   useAppStore.getState().setLoading(true);
-  expect(start.whyNot()).toBe('t_positioning_please_wait');
+  expect(whyNot('locale', 'start')).toBe('t_positioning_please_wait');
   expect(await submitPlanStartTask(start, JOB)).toMatchObject({ started: false });
   expect(sim.received.all).toEqual([]);
   useAppStore.getState().setLoading(false);
-  expect(start.whyNot()).toBeUndefined();
+  expect(whyNot('locale', 'start')).toBeUndefined();
 });
 
 test.each([
