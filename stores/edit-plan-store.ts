@@ -3,8 +3,8 @@ import type { PlanningDto } from '@/src/skiav1/converters/types';
 
 interface EditPlanState {
   recordPlanDraft: PlanningDto | null;
-  /** The last plan that was handed over before anything of it was saved, until that happens. */
-  unsavedId: string | null;
+  /** Plans that were handed over before anything of them was saved, until something is. */
+  unsavedIds: readonly string[];
   /** The plan that was handed over last, if the robot has yet to record it. */
   toRecordId: string | null;
   setRecordPlanDraft(plan: PlanningDto): void;
@@ -22,12 +22,16 @@ interface EditPlanState {
  */
 export const useEditPlanStore = create<EditPlanState>()((set) => ({
   recordPlanDraft: null,
-  unsavedId: null,
+  unsavedIds: [],
   toRecordId: null,
   setRecordPlanDraft: (plan) => set({ recordPlanDraft: plan, toRecordId: null }),
   setPlanToRecord: (plan) => set({ recordPlanDraft: plan, toRecordId: plan.planId }),
   setNewPlan: (plan) =>
-    set({ recordPlanDraft: plan, toRecordId: null, unsavedId: String(plan.planId) }),
-  markSaved: () => set({ unsavedId: null }),
+    set(({ unsavedIds }) => ({
+      recordPlanDraft: plan,
+      toRecordId: null,
+      unsavedIds: [...unsavedIds, String(plan.planId)],
+    })),
+  markSaved: () => set({ unsavedIds: [] }),
   clearRecordPlanDraft: () => set({ recordPlanDraft: null }),
 }));

@@ -42,7 +42,7 @@ export const cloudPlanEdit: PlanEditMode = {
     const [plan] = useState(() => takePlan(edited));
     const name = wordsOf(plan?.planName) || planName;
     const [isNew] = useState(
-      () => isRecorded && plan?.planId === useEditPlanStore.getState().unsavedId,
+      () => isRecorded && useEditPlanStore.getState().unsavedIds.includes(String(plan?.planId)),
     );
     const [isUnsaved, setUnsaved] = useState(isNew);
     const [before, setBefore] = useState<PlanningDto[]>([]);

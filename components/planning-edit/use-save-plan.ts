@@ -103,7 +103,7 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: Plannin
     const created = await dataOf(createCloudPlan(opened, onMap, wasCreationLost));
     const id = wordsOf(created?.planId);
     if (!id) throw new Error('The new plan has no id');
-    useEditPlanStore.setState({ unsavedId: id });
+    useEditPlanStore.setState(({ unsavedIds }) => ({ unsavedIds: [...unsavedIds, id] }));
     planId.current = id;
   }
 

@@ -385,9 +385,10 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
     await screen.findByText('Entrance hall');
   };
   const create = async () => {
+    const { length } = sim.world.plans;
     await press('Create cleaning area');
     await press('Next');
-    await waitFor(() => expect(sim.world.plans).toHaveLength(ids.length + 1));
+    await waitFor(() => expect(sim.world.plans).toHaveLength(length + 1));
   };
   // Something comes over the page before the editor does.
   sim.answer({ path: '/maps/plan/add', delay: 300, times: 1 });
@@ -398,6 +399,10 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
   act(() => router.back());
   await waitFor(() => expect(sim.world.plans.map(({ id }) => id)).toEqual(ids));
 
+  await create();
+  // The list lacks it once, and the user begins another one.
+  sim.answer({ path: '/maps/plan/list', code: 200, data: [planRecord(hall!, '')], times: 1 });
+  await leave();
   await create();
   // An id may come as a number.
   const data = sim.world.plans.map((plan) => ({
@@ -421,7 +426,7 @@ test('cloud: a new plan goes when its editor is left without a save, if the serv
   const row = await screen.findByRole('radio', { name: 'Planning001', checked: true });
   expect(screen.getAllByRole('radio')[0]).toBe(row);
   expect(drawn()).toEqual([sim.world.plans.at(-1)!.id]);
-  expect(sim.received.find('/maps/plan/remove')).toHaveLength(2);
+  expect(sim.received.find('/maps/plan/remove')).toHaveLength(3);
 });
 
 test.each(MODES)('%s: a plan that the robot works on stays as it is', async (mode) => {

@@ -84,18 +84,22 @@ export const cloudPlanning: PlanningMode = {
   },
 
   async getPlans({ mapId, robotId = '', hasFilter }, coverage) {
-    const { unsavedId } = useEditPlanStore.getState();
+    const { unsavedIds } = useEditPlanStore.getState();
     const answer = await getPlanListApi({
       robotId,
       id: mapId,
       ...(hasFilter && { modeType: coverage ?? '' }),
     });
     const plans = recordsOf(answer.data);
-    const unused = plans.find((plan) => String(plan.planId) === unsavedId && holdsNothing(plan));
-    if (!unused) return answer;
-    // Its editor was left without a save.
-    removePlanApi({ id: unused.planId, robotId }, { silent: true }).catch(() => {});
-    return { ...answer, data: plans.filter((plan) => plan !== unused) };
+    // Their editors were left without a save.
+    const unused = plans.filter(
+      (plan) => unsavedIds.includes(String(plan.planId)) && holdsNothing(plan),
+    );
+    if (unused.length === 0) return answer;
+    for (const { planId } of unused) {
+      removePlanApi({ id: planId, robotId }, { silent: true }).catch(() => {});
+    }
+    return { ...answer, data: plans.filter((plan) => !unused.includes(plan)) };
   },
 
   outline,
