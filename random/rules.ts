@@ -130,7 +130,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const stop = presses.findLast((other) => other.at > press.at && ends.includes(wishOf(other)!));
     // What is on its last third of the way can't be called back.
     if (!stop || at - stop.at <= net.weather.up / 3 + 200) return;
-    await wait(Math.max(2000, stop.at + 2 * net.weather.up + 4000 - at));
+    const { up } = net.weather;
+    await wait(Math.max(2000 + up, stop.at + 2 * up + 4000 - at));
     const last = commands.findLast((one) => [meaning, ...ends].includes(one.meaning));
     const how = stop.at < sentAt ? 'sent' : 'arrives';
     if (last === command) fail(`2: "${meaning}" ${how} after a later stop`);
