@@ -11,9 +11,21 @@ interface Item {
 const isSamePlace = (a?: BackendPosition | null, b?: BackendPosition) =>
   !!a && !!b && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
 
-/** Whether two items lie where the other does. */
-export const areSamePlaces = (a: BackendPosition[], b: BackendPosition[]) =>
-  a.length === b.length && a.every((place, i) => isSamePlace(place, b[i]));
+/** What the backend calls those of the items that it has stored, by their ids: it has them at the same places. */
+export function storedIdsOf(items: Item[], stored: Item[]) {
+  const left = [...stored];
+  const ids = new Map<string, string>();
+  for (const { id, places } of items) {
+    const at = left.findIndex(
+      (other) =>
+        other.places.length === places.length &&
+        other.places.every((place, i) => isSamePlace(place, places[i])),
+    );
+    // Two may lie at one place.
+    if (at >= 0) ids.set(id, left.splice(at, 1)[0]!.id);
+  }
+  return ids;
+}
 
 /**
  * For the new items of an editor. The backend may have stored them although its answer was lost. So the
@@ -26,14 +38,12 @@ export function useStoreOnce(list: () => Promise<Item[]>) {
   const idOf = (id: string) => unanswered.current.get(id)?.storedId ?? '';
 
   async function find(ids: string[]) {
-    const sought = ids.flatMap((id) => unanswered.current.get(id) ?? []);
-    if (sought.every(({ storedId }) => storedId)) return;
-    const unknown = await list();
-    for (const last of sought.filter(({ storedId }) => !storedId)) {
-      const at = unknown.findIndex(({ places }) => areSamePlaces(places, last.places));
-      // Two may lie at one place.
-      if (at >= 0) last.storedId = unknown.splice(at, 1)[0]!.id;
-    }
+    const sought = ids
+      .flatMap((id) => unanswered.current.get(id) ?? [])
+      .filter(({ storedId }) => !storedId);
+    if (sought.length === 0) return;
+    const storedIds = storedIdsOf(sought, await list());
+    for (const item of sought) item.storedId = storedIds.get(item.id) ?? '';
   }
 
   async function storeOnce<T>(

@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/lib/client';
 import { hasPlace } from '@/src/skiav1/converters/points';
 import type { BackendPosition } from '@/src/skiav1/converters/types';
 import { isSameItem, itemChanges, type ListItem, mergeLists } from './merge-lists';
-import { areSamePlaces } from './use-store-once';
+import { storedIdsOf } from './use-store-once';
 
 /** How the list of a map is read and written. */
 interface WholeList<Stored, Shown, Item> {
@@ -56,6 +56,7 @@ export function useWholeList<Stored, Shown, Item extends ListItem>(
     return last.current;
   }
 
+  const withPlaces = (item: Item) => ({ id: item.id, places: placesOf(item) });
   const isPlaced = (item: Item) => {
     const places = placesOf(item);
     return places.length > 0 && places.every((position) => hasPlace({ position }));
@@ -90,10 +91,9 @@ export function useWholeList<Stored, Shown, Item extends ListItem>(
     const lastTry = lost.at(-1);
     // Others may have drawn at the same place before.
     const fresh = theirs.filter((item) => !lastTry?.theirs.some(isSameItem(item)));
-    for (const item of lastTry?.created.splice(0) ?? []) {
-      const at = fresh.findIndex((other) => areSamePlaces(placesOf(other), placesOf(item)));
-      // Two may lie at one place.
-      if (at >= 0) storedIds.set(item.id, fresh.splice(at, 1)[0]!.id);
+    const sought = lastTry?.created.splice(0) ?? [];
+    for (const ids of storedIdsOf(sought.map(withPlaces), fresh.map(withPlaces))) {
+      storedIds.set(...ids);
     }
     const read = (items: Shown[]) =>
       readShown(items).map((item) => ({ ...item, id: storedIds.get(item.id) ?? item.id }));

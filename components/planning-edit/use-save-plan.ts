@@ -9,6 +9,7 @@ import {
   type SavedWall,
   saveCloudPlan,
 } from '@/components/plans/cloud-plans';
+import { lookTwice } from '@/lib/look-twice';
 import { recordsOf, wordsOf } from '@/lib/values';
 import { coordinateText } from '@/src/skiav1/converters/outlines';
 import { cloudPlanConverters } from '@/src/skiav1/converters/plans';
@@ -64,10 +65,10 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: Plannin
     plans.filter((plan) => String(plan.planId) === planId.current);
   const { save, remove } = useWholeList<PlanningDto, SceneGraphic, Part>(before, {
     async load() {
-      const read = () => dataOf(getPlanListApi({ robotId, id: opened.mapId }));
-      const first = await read();
-      // What one read lacks may be there all the same, and tasks would go on with it.
-      const answer = current(recordsOf(first)).length > 0 ? first : await read();
+      const answer = await lookTwice(
+        () => dataOf(getPlanListApi({ robotId, id: opened.mapId })),
+        (plans) => current(recordsOf(plans)).length > 0,
+      );
       const plans = recordsOf(answer);
       const isEmpty = answer?.length === 0;
       const isTrue = plans.length > 0 || (isEmpty && wasEmpty.current);

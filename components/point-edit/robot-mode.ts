@@ -18,6 +18,7 @@ import { dataOf, isAccepted, listOf, tellFailure } from '@/components/page/answe
 import { isFeatureEnabled } from '@/config/feature-flags';
 import { PointType } from '@/config/point-types';
 import { logFailure } from '@/lib/log';
+import { lookTwice } from '@/lib/look-twice';
 import { recordsOf } from '@/lib/values';
 import { i18n, useAppTranslation } from '@/locales';
 import { hasPlace, robotPointConverters } from '@/src/skiav1/converters/points';
@@ -53,11 +54,11 @@ const hasChosenElevators = ({ elevatorIds }: PointViewModel) =>
   elevatorIds !== undefined && !storedElevators.has(elevatorIds);
 
 async function readElevators(pointId: string, signal?: AbortSignal) {
-  const read = async () =>
-    recordsOf((await dataOf(getElevatorPoint({ pointId }, { signal })))?.elevatorIds);
-  const first = await read();
-  // A stored point has at least one.
-  const elevatorIds = first.length > 0 ? first : await read();
+  const elevatorIds = await lookTwice(
+    async () => recordsOf((await dataOf(getElevatorPoint({ pointId }, { signal })))?.elevatorIds),
+    // A stored point has at least one.
+    (ids) => ids.length > 0,
+  );
   storedElevators.add(elevatorIds);
   return elevatorIds;
 }
@@ -142,12 +143,11 @@ export const robotPointEdit: PointEditMode = {
       return before?.x !== x || before.y !== y || before.angle !== angle;
     }
 
-    /** Where the robot has it by now. What one read lacks may be there all the same. */
-    async function readPlace({ pointId }: PointViewModel) {
-      const read = async () =>
-        (await readPoints()).find((record) => record.pointId === pointId && hasPlace(record));
-      return (await read()) ?? (await read());
-    }
+    /** Where the robot has it by now. */
+    const readPlace = ({ pointId }: PointViewModel) =>
+      lookTwice(async () =>
+        (await readPoints()).find((record) => record.pointId === pointId && hasPlace(record)),
+      );
 
     /** What the user has left alone goes out as the robot has it by now. */
     async function store(point: PointViewModel, pile?: FoundPile) {

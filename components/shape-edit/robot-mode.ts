@@ -6,6 +6,7 @@ import { useStoreOnce } from '@/components/map-edit/use-store-once';
 import { robotMaps, type ZoneRecord } from '@/components/map-scene/map-sources';
 import { isAccepted, listOf } from '@/components/page/answers';
 import { changesOf } from '@/lib/changes';
+import { lookTwice } from '@/lib/look-twice';
 import { recordsOf } from '@/lib/values';
 import { useAppTranslation } from '@/locales';
 import { robotShapeConverters } from '@/src/skiav1/converters/shapes';
@@ -71,9 +72,7 @@ export const robotZoneEdit: ZoneEditMode = {
           .toGraphics(records)
           .map((other) => toRequest(other, mapId))
           .find(({ shapeId, points }) => shapeId === zone.id && points.length > 0);
-      const read = async () => find(await listOf(getMapShapes({ mapId })));
-      // What a read lacks may be there all the same.
-      const theirs = (await read()) ?? (await read());
+      const theirs = await lookTwice(async () => find(await listOf(getMapShapes({ mapId }))));
       const changes = changesOf(mine, [find(scene.zoneRecords), ...sent.current]);
       sent.current.push(mine);
       return saveShape({ ...mine, ...theirs, ...changes });

@@ -1,5 +1,6 @@
 import { type CleanTaskItem, getCleanListApi } from '@/api/clean';
 import { listOf } from '@/components/page/answers';
+import { lookTwice } from '@/lib/look-twice';
 import { wordsOf } from '@/lib/values';
 
 /** Those of a robot. Whatever the size of the page, the server sends all. */
@@ -9,8 +10,5 @@ export async function tasksOf(id: string): Promise<CleanTaskItem[]> {
 }
 
 /** As it is stored by now; nothing once somebody has deleted it. */
-export async function findTask(robotId: string, id: string) {
-  const find = async () => (await tasksOf(robotId)).find((task) => task.id === id);
-  // What one read lacks may be there all the same.
-  return (await find()) ?? find();
-}
+export const findTask = (robotId: string, id: string) =>
+  lookTwice(async () => (await tasksOf(robotId)).find((task) => task.id === id));
