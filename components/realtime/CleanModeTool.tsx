@@ -2,10 +2,9 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
-import { addressee, command } from '@/components/robot/command';
+import { addressee, switchGear } from '@/components/robot/command';
 import { letGo, useInHand } from '@/components/robot/in-hand';
 import { useRobotNow } from '@/components/robot/known';
-import { links } from '@/components/robot/links';
 import { awaitSwitch, tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
@@ -33,13 +32,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
     setPressed(id);
     const isOn = id !== atWork;
     const gear = { mode: taskMode, level };
-    const to = addressee(scope);
-    const answer = command(
-      to,
-      isOn ? 'set' : 'off',
-      (order) => links[scope].switchGear(to.id, gear, isOn, order),
-      { hand: 'gear', gear },
-    );
+    const answer = switchGear(addressee(scope), gear, isOn);
     await awaitSwitch(tellOutcome(answer, (data) => data !== false));
   });
 

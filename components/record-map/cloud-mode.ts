@@ -5,8 +5,7 @@ import { cloudMaps } from '@/components/map-scene/map-sources';
 import { useMapScene } from '@/components/map-scene/use-map-scene';
 import { isAccepted } from '@/components/page/answers';
 import { useMapReport } from '@/components/recording/map-reports';
-import { addressee, command } from '@/components/robot/command';
-import { links } from '@/components/robot/links';
+import { addressee, switchDrive } from '@/components/robot/command';
 import { useFirstRobotId } from '@/components/shell/use-first-robot-id';
 import { i18n } from '@/locales';
 import {
@@ -86,12 +85,6 @@ export const cloudRecordMap: RecordMapMode = {
   async afterFinish(message, id) {
     showAppInfoToastV2(message || i18n.t('t_save_success'));
     // The map is saved, whatever becomes of remote control.
-    const off = command(
-      addressee('cloud', id),
-      'off',
-      (order) => links.cloud.switchDrive(id, false, order),
-      { hand: 'drive' },
-    );
-    await isAccepted(off);
+    await isAccepted(switchDrive(addressee('cloud', id), false));
   },
 };

@@ -10,7 +10,7 @@ import {
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MapCovered } from '@/components/map-scene/MapPanel';
 import { isAccepted } from '@/components/page/answers';
-import { addressee, command } from '@/components/robot/command';
+import { addressee, switchDrive } from '@/components/robot/command';
 import { letGo, stay, takeOver, useDrive } from '@/components/robot/in-hand';
 import { isOtherRobot, useAttention, useRobotNow } from '@/components/robot/known';
 import { haltOf, links, NAV_STATUS, type Scope } from '@/components/robot/links';
@@ -110,11 +110,8 @@ function RobotControl({
   useAttention(scope);
 
   const [toggle, isSwitching] = useSingleFlight(async () => {
-    const answer = command(
-      addressee(scope, robotId),
-      isOn ? 'off' : 'drive',
-      (order) => transport.requestRemoteControlMode(!isOn, order),
-      { hand: 'drive' },
+    const answer = switchDrive(addressee(scope, robotId), !isOn, (order) =>
+      transport.requestRemoteControlMode(!isOn, order),
     );
     await awaitSwitch(isAccepted(answer));
   });

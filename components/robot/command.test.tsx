@@ -1,6 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
-import { cleanModeCurupdate } from '@/api/device';
 import { planIssuedApi } from '@/api/task';
 import { Realtime_WS as Robot_WS } from '@/api-locale/realtime';
 import { taskAction } from '@/api-locale/task';
@@ -11,7 +10,7 @@ import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
-import { addressee, command } from './command';
+import { addressee, command, switchGear } from './command';
 import { letGo, useInHand } from './in-hand';
 
 const sim = launchSimulators();
@@ -30,13 +29,7 @@ beforeEach(() => {
 afterEach(() => jest.restoreAllMocks());
 
 const turn = (level: number, isOn = true) =>
-  command(
-    addressee('cloud'),
-    isOn ? 'set' : 'off',
-    (order) =>
-      cleanModeCurupdate({ id: '101', type: 2, strong: level, status: isOn ? 1 : 0 }, order),
-    { hand: 'gear', gear: { mode: 2, level } },
-  ).then(
+  switchGear(addressee('cloud'), { mode: 2, level }, isOn).then(
     ({ code }) => code,
     () => undefined,
   );

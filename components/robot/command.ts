@@ -141,3 +141,19 @@ export async function command<Answer extends ApiResponse<unknown>>(
     entry.leave();
   }
 }
+
+/** Switches remote control. `request`: in the place of the way's own. */
+export const switchDrive = (
+  to: Addressee,
+  isOn: boolean,
+  request = (order: Order) => links[to.scope].switchDrive(to.id, isOn, order),
+) => command(to, isOn ? 'drive' : 'off', request, { hand: 'drive' });
+
+/** Puts a gear to work, or stops it. */
+export const switchGear = (to: Addressee, gear: Gear, isOn: boolean) =>
+  command(
+    to,
+    isOn ? 'set' : 'off',
+    (order) => links[to.scope].switchGear(to.id, gear, isOn, order),
+    { hand: 'gear', gear },
+  );

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
 import { onRobotNews, robotNow, useRobotNow } from './known';
-import { type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
+import { type Doing, type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
 import { type Addressee, enter, type Hand, takeBack } from './orders';
 import { STOP } from './steering';
 
@@ -38,7 +38,7 @@ function keep(scope: Scope, hand: Hand, held: InHand | undefined) {
 const ENDS: Record<
   Hand,
   {
-    isOver(robot: Pick<RobotWord, 'hasTask' | 'navStatus'>): boolean;
+    isOver(robot: Doing): boolean;
     tell(held: InHand, order: Order): Promise<ApiResponse<unknown>>;
   }
 > = {
@@ -146,7 +146,7 @@ function end(hand: Hand, left: InHand) {
   let timer: ReturnType<typeof setTimeout>;
 
   /** Gives whether nothing is left to do. */
-  async function tryOnce(known: Parameters<typeof isOver>[0] | undefined, isNewest: () => boolean) {
+  async function tryOnce(known: Doing | undefined, isNewest: () => boolean) {
     const robot = known ?? (await link.look(id));
     const own = held();
     if (!own || !isNewest()) return true;
@@ -171,7 +171,7 @@ function end(hand: Hand, left: InHand) {
     }
   }
 
-  async function attempt(known?: Parameters<typeof isOver>[0]) {
+  async function attempt(known?: Doing) {
     clearTimeout(timer);
     const own = {};
     newest = own;
@@ -300,8 +300,8 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
 
 /** Whether remote control is on, and whether that is about to change by itself. */
 export function useDrive(scope: Scope) {
-  const isEnding = useInHand((now) => now[scope].drive?.isEnding === true);
-  // Drawn anew with each of its changes, too.
-  useInHand((now) => now[scope].drive);
-  return { isOn: useRobotNow(scope, (robot) => isDriveOn(scope, robot)), isEnding };
+  // Also draws anew what `isDriveOn` reads of it.
+  const drive = useInHand((now) => now[scope].drive);
+  const isOn = useRobotNow(scope, (robot) => isDriveOn(scope, robot));
+  return { isOn, isEnding: drive?.isEnding === true };
 }

@@ -51,6 +51,9 @@ export interface RobotWord {
   heardAt: number;
 }
 
+/** What it is at, as far as that ends what was set going by hand. */
+export type Doing = Pick<RobotWord, 'hasTask' | 'navStatus'>;
+
 /** What turns by hand: a level of a task mode. */
 export interface Gear {
   mode: number;
@@ -94,7 +97,7 @@ interface Link {
    * Asks the same without a word to anybody: null if it is no longer the user's. Rejects as long as nobody
    * knows.
    */
-  look(id: string): Promise<Pick<RobotWord, 'hasTask' | 'navStatus'> | null>;
+  look(id: string): Promise<Doing | null>;
   switchDrive(id: string, isOn: boolean, order: Order): Promise<ApiResponse>;
   switchGear(id: string, gear: Gear, isOn: boolean, order: Order): Promise<ApiResponse<unknown>>;
   steer(id: string, command: RemoteControlCommand): void;
