@@ -3,7 +3,7 @@ import type { PlanningDto } from '@/src/skiav1/converters/types';
 
 interface EditPlanState {
   recordPlanDraft: PlanningDto | null;
-  /** Plans that were handed over before anything of them was saved, until something is. */
+  /** Plans that were handed over before anything of them was saved, until that happens. */
   unsavedIds: readonly string[];
   /** The plan that was handed over last, if the robot has yet to record it. */
   toRecordId: string | null;
@@ -12,7 +12,7 @@ interface EditPlanState {
   setPlanToRecord(plan: PlanningDto): void;
   /** The same for a plan that the server holds by its name alone. */
   setNewPlan(plan: PlanningDto): void;
-  markSaved(): void;
+  markSaved(planId: string): void;
   clearRecordPlanDraft(): void;
 }
 
@@ -32,6 +32,7 @@ export const useEditPlanStore = create<EditPlanState>()((set) => ({
       toRecordId: null,
       unsavedIds: [...unsavedIds, String(plan.planId)],
     })),
-  markSaved: () => set({ unsavedIds: [] }),
+  markSaved: (planId) =>
+    set(({ unsavedIds }) => ({ unsavedIds: unsavedIds.filter((id) => id !== planId) })),
   clearRecordPlanDraft: () => set({ recordPlanDraft: null }),
 }));

@@ -100,9 +100,7 @@ export const cloudPlanEdit: PlanEditMode = {
           // Before the editor closes, which would ask.
           request.then(
             ({ code }) => {
-              if (code !== 200) return;
-              setUnsaved(false);
-              useEditPlanStore.getState().markSaved();
+              if (code === 200) setUnsaved(false);
             },
             () => {},
           );

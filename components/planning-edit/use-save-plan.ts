@@ -87,15 +87,18 @@ export function useSavePlan(opened: EditedPlan, robotId: string, before: Plannin
         cloudPlanConverters.backendPlanningToGraphics(plan, plan.virtualWalls ?? []),
       ),
     readShown: (items) => items.map(readGraphic),
-    write: ([outline, ...walls], gone) =>
-      saveCloudPlan(
+    async write([outline, ...walls], gone) {
+      const answer = await saveCloudPlan(
         { planId: planId.current, robotId },
         outline?.vertices?.filter(hasPlace) ?? [],
         [
           ...walls.map(writeWall),
           ...gone.map((wall) => ({ ...writeWall(wall), deleted: 1 as const })),
         ],
-      ),
+      );
+      if (answer.code === 200) useEditPlanStore.getState().markSaved(planId.current);
+      return answer;
+    },
     placesOf: ({ wall, vertices = [] }) =>
       wall?.corners ?? vertices.map(({ position }) => position),
   });
