@@ -3,6 +3,7 @@ import { START_CONFIRMATION_CODES } from '@/api/clean';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
+import { insist } from './insist';
 import { onRobotNews, robotNow, useRobotNow } from './known';
 import { type Doing, type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
 import { type Addressee, enter, type Hand, takeBack } from './orders';
@@ -96,7 +97,7 @@ for (const scope of ['cloud', 'locale'] as const) {
 }
 
 /** Whether remote control is on, as far as it is known. */
-export function isDriveOn(scope: Scope, { id, navStatus }: RobotWord) {
+function isDriveOn(scope: Scope, { id, navStatus }: RobotWord) {
   const { drive } = handsOf(scope);
   const isKnown = drive?.to.id === id && drive.phase !== 'asked' && drive.phase !== 'maybe';
   return isKnown ? drive.phase !== 'over' : navStatus === NAV_STATUS.REMOTE;
@@ -108,10 +109,6 @@ export function isDrivenByOther(scope: Scope) {
   const { drive } = handsOf(scope);
   return navStatus === NAV_STATUS.REMOTE && (drive?.to.id !== id || drive.isFound === true);
 }
-
-/** From a try that has failed to the next one, in ms. It doubles: a robot may be away all night. */
-const PAUSE = 3000;
-const LONGEST_PAUSE = 60_000;
 
 /** When this phone has started a task last: until the robot has reported after that, its word is old. */
 const begunAt: Record<Scope, number> = {
@@ -138,16 +135,22 @@ function end(hand: Hand, left: InHand) {
     const now = handsOf(scope)[hand];
     return now?.at === at && link.user() === user ? now : undefined;
   };
+  const { heardIn, heardAt, hasTask, id: current } = link.read();
+  let isLate = heardIn !== link.channel.gaps;
+  const isSure =
+    !isLate &&
+    (current === id || current === '') &&
+    (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
+  /** Where no word was missed the first try waits for none: an app in the background may be frozen at once. */
+  let known: Doing | undefined = isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined;
   /** The robot has agreed. */
   let isTold = false;
-  /** The newest try counts: an older one may hang on a dead line. */
-  let newest = {};
-  let wait = PAUSE;
-  let timer: ReturnType<typeof setTimeout>;
 
   /** Gives whether nothing is left to do. */
-  async function tryOnce(known: Doing | undefined, isNewest: () => boolean) {
+  async function tryOnce(isNewest: () => boolean) {
+    const hasLooked = !known;
     const robot = known ?? (await link.look(id));
+    known = undefined;
     const own = held();
     if (!own || !isNewest()) return true;
     if (!robot) keep(scope, hand, undefined);
@@ -159,7 +162,7 @@ function end(hand: Hand, left: InHand) {
     try {
       const answer = await tell(own, entry.order({ keepalive: true, silent: true }));
       // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
-      if (!isFollowed(answer)) return hand === 'drive' && !known;
+      if (!isFollowed(answer)) return hand === 'drive' && hasLooked;
       // A start without an answer may still be on its way, and come after its end: once more, then.
       const isLast = isTold || phase === 'on';
       isTold = true;
@@ -171,34 +174,21 @@ function end(hand: Hand, left: InHand) {
     }
   }
 
-  async function attempt(known?: Doing) {
-    clearTimeout(timer);
-    const own = {};
-    newest = own;
-    const isNewest = () => newest === own;
-    const isDone = await tryOnce(known, isNewest).catch(() => false);
-    if (!isNewest()) return;
-    if (isDone || !held()) return stop();
-    timer = setTimeout(attempt, wait);
-    wait = Math.min(2 * wait, LONGEST_PAUSE);
-  }
-
-  const attemptAnew = () => {
-    wait = PAUSE;
-    attempt();
-  };
+  const tries = insist(
+    async (isNewest) => (await tryOnce(isNewest).catch(() => false)) || !held(),
+    stop,
+  );
   const undo = [
+    tries.stop,
     link.channel.hurry(0),
-    link.channel.on('open', attemptAnew),
+    link.channel.on('open', tries.tryNow),
     onRobotNews(
       scope,
       ({ isOutOfReach }) => isOutOfReach,
-      (isOut) => !isOut && attemptAnew(),
+      (isOut) => !isOut && tries.tryNow(),
     ),
   ];
   function stop() {
-    newest = {};
-    clearTimeout(timer);
     for (const off of undo) off();
     endings.delete(key);
     const now = handsOf(scope)[hand];
@@ -209,14 +199,7 @@ function end(hand: Hand, left: InHand) {
     if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
-  // Where no word was missed nothing waits: an app in the background may be frozen at once.
-  const { heardIn, heardAt, hasTask, id: current } = link.read();
-  let isLate = heardIn !== link.channel.gaps;
-  const isSure =
-    !isLate &&
-    (current === id || current === '') &&
-    (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
-  attempt(isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined);
+  tries.tryNow();
 }
 
 function endHand(scope: Scope, hand: Hand) {
