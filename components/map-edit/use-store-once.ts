@@ -11,7 +11,7 @@ interface Item {
 const isSamePlace = (a?: BackendPosition | null, b?: BackendPosition) =>
   !!a && !!b && Math.hypot(a.x - b.x, a.y - b.y) < 0.01;
 
-/** What the backend calls those of the items that it has stored, by their ids: it has them at the same places. */
+/** What the backend calls the items that it has stored, by their ids: it has them at the same places. */
 export function storedIdsOf(items: Item[], stored: Item[]) {
   const left = [...stored];
   const ids = new Map<string, string>();

@@ -5,7 +5,15 @@ import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
 import { insist } from './insist';
 import { onRobotNews, robotNow, useRobotNow } from './known';
-import { type Doing, type Gear, links, NAV_STATUS, type RobotWord, type Scope } from './links';
+import {
+  type Doing,
+  type Gear,
+  haltOf,
+  links,
+  NAV_STATUS,
+  type RobotWord,
+  type Scope,
+} from './links';
 import { type Addressee, enter, type Hand, takeBack } from './orders';
 import { STOP } from './steering';
 
@@ -182,11 +190,7 @@ function end(hand: Hand, left: InHand) {
     tries.stop,
     link.channel.hurry(0),
     link.channel.on('open', tries.tryNow),
-    onRobotNews(
-      scope,
-      ({ isOutOfReach }) => isOutOfReach,
-      (isOut) => !isOut && tries.tryNow(),
-    ),
+    onRobotNews(scope, haltOf, (halt) => halt === undefined && tries.tryNow()),
   ];
   function stop() {
     for (const off of undo) off();

@@ -24,7 +24,7 @@ export async function tellOutcome<T>(
   return true;
 }
 
-/** So long, in ms, a switch waits for its answer: what it has switched on may go, and the next press has to stop it. */
+/** So long, in ms, a switch waits for its answer: what it has switched on may go, and have to stop. */
 const PATIENCE = 5000;
 
 /** What comes of a switch; nothing if that takes longer. */
