@@ -6,12 +6,15 @@ import { taskAction } from '@/api-locale/task';
 import { playReturns } from '@/jest/come-back';
 import { openApp, press } from '@/jest/open-app';
 import { CanceledRequestError } from '@/lib/http';
+import type { Order } from '@/lib/order';
 import { launchSimulators } from '@/simulator/in-test';
 import { STATE } from '@/simulator/world/robots';
 import { useRobotStore, useUserStore } from '@/stores';
 import { useLocaleRobotStore, useLocaleUserStore } from '@/stores/locale';
 import { addressee, command, switchGear } from './command';
 import { letGo, useInHand } from './in-hand';
+import type { Kind } from './kinds';
+import type { Hand } from './orders';
 
 const sim = launchSimulators();
 const GEAR = '/device/cleanmode/curupdate';
@@ -103,6 +106,27 @@ test('a brush whose start still waits when its user leaves turns no more', async
   await start;
   await wait(200);
   expect(robot().gear).toBeFalsy();
+});
+
+test.each<[Kind, Kind, Hand | undefined]>([
+  ['drive', 'go', undefined],
+  ['drive', 'start', undefined],
+  ['stop', 'start', undefined],
+  ['off', 'set', 'gear'],
+  ['off', 'drive', 'drive'],
+])('"%s" takes back a "%s" that hangs', async (later, earlier, hand) => {
+  const request = jest.fn((_: Order) => new Promise<never>(() => {}));
+  const options = { hand, gear: { mode: 2, level: 1 } };
+  command(addressee('cloud'), earlier, request, options);
+  await waitFor(() => expect(request).toHaveBeenCalled());
+  command(addressee('cloud'), later, request, options);
+  expect(request.mock.calls[0]![0].signal.aborted).toBe(true);
+});
+
+test('a brush that turns by hand ends with the way home', async () => {
+  await turn(1);
+  goOn();
+  await waitFor(() => expect(robot().gear).toBeNull());
 });
 
 test('a robot whose reports say something else than its server can be told to go on', async () => {
