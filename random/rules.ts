@@ -59,7 +59,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
   function hear(record: any) {
     const state = record?.robotStatus ?? record?.robotState;
     if (state === undefined && record?.haveTaskRunning === undefined) return;
-    const works = isWork(Number(state), record.haveTaskRunning === true);
+    // Under remote control it stands.
+    const isSteered = Number(record.navStatus) === 1;
+    const works = !isSteered && isWork(Number(state), record.haveTaskRunning === true);
     const isNew = told?.works !== works || told.state !== Number(state);
     if (isNew) told = { state: Number(state), works, since: Date.now() };
   }
@@ -149,7 +151,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
         ownStart && lastPress('start', ownStart.sentAt) && Date.now() - ownStart.at < 60_000;
       const works = hasTask() && isWork(robot.state, true);
       const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
-      if (works && !isSentHome && (isOwn || !isNews('a task')))
+      // On its own network a robot alone tells what it does.
+      const isUntold = mode === 'robot' && !told?.works;
+      if (works && !isSentHome && !isUntold && (isOwn || !isNews('a task')))
         fail('3: a running task loses its brush');
       if (hands.gear === 'other') fail("3: somebody else's brush ends");
     }
