@@ -1,4 +1,4 @@
-import { type HttpAnswer, hasNoAnswer, sendHttp, TransportError } from './http';
+import { type HttpAnswer, type HttpRequest, hasNoAnswer, sendHttp, TransportError } from './http';
 import { pause } from './pause';
 import { isObject, recordsOf, textOf } from './values';
 
@@ -29,17 +29,14 @@ export const withoutDeleted = <T extends { deleted?: unknown }>(
     ? { ...answer, data: recordsOf(answer.data).filter(({ deleted }) => Number(deleted) !== 1) }
     : answer;
 
-export interface RequestOptions {
+export interface RequestOptions
+  extends Omit<HttpRequest, 'headers' | 'timeout'>,
+    Partial<Pick<HttpRequest, 'timeout'>> {
   /** A path below the base address, or a whole address. */
   url: string;
-  method: string;
-  params?: object;
-  data?: unknown;
   /** They take the place of the backend's. */
   headers?: Headers;
   baseURL?: string;
-  /** Milliseconds; 0 waits as long as it takes. */
-  timeout?: number;
   /** For bodies that are no envelope: nothing looks into them. */
   responseType?: 'text' | 'bytes';
   /** False: the caller shows a refusal itself. */
@@ -50,9 +47,6 @@ export interface RequestOptions {
   /** Resends after a request without an answer. */
   retry?: number;
   retryDelay?: number;
-  signal?: AbortSignal;
-  /** Arrives even when the browser's page closes. Only for small bodies. */
-  keepalive?: boolean;
   /** See `HttpRequest`. Each GET can, unless this is false. */
   canWait?: boolean;
 }

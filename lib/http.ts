@@ -25,7 +25,7 @@ export class CanceledRequestError extends Error {
 
 type Fields = object;
 
-interface HttpRequest {
+export interface HttpRequest {
   url: string;
   method: string;
   headers: Record<string, string>;

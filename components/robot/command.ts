@@ -1,6 +1,6 @@
 import type { ApiResponse } from '@/lib/client';
 import { CanceledRequestError } from '@/lib/http';
-import type { Order } from '@/lib/order';
+import type { Order, OrderOptions } from '@/lib/order';
 import { ANYTHING, writing } from '@/lib/writes';
 import { i18n, type TextKey } from '@/locales';
 import { showAppInfoToastV2 } from '@/stores/feedback/toasts';
@@ -16,7 +16,7 @@ import {
 import { KINDS, type Kind } from './kinds';
 import { robotNow } from './known';
 import { type Gear, links, type Scope } from './links';
-import { type Addressee, enter, type Hand, type OrderOptions } from './orders';
+import { type Addressee, enter, type Hand } from './orders';
 
 export type { Addressee };
 

@@ -1,5 +1,5 @@
 import { CanceledRequestError } from '@/lib/http';
-import type { Order } from '@/lib/order';
+import type { Order, OrderOptions } from '@/lib/order';
 import { onPageEnd } from '@/platform/page-end';
 import { KINDS, type Kind } from './kinds';
 import type { Scope } from './links';
@@ -13,8 +13,6 @@ export interface Addressee {
 
 /** What somebody can set going by hand. */
 export type Hand = 'drive' | 'gear';
-
-export type OrderOptions = Pick<Order, 'keepalive' | 'silent' | 'showBusinessError'>;
 
 /** A command that is under way, or waits for its turn. It belongs to its robot, whatever screen has sent it. */
 interface Entry {
