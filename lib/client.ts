@@ -117,7 +117,7 @@ interface Reader {
 }
 let reader: Reader = {};
 
-/** Holds for all that `ask` sends before it waits for anything. */
+/** Holds for all that `ask` sends before it waits for anything but `afterWrites`. */
 export function readFor<T>(next: Reader, ask: () => T): T {
   const outer = reader;
   reader = { ...outer, ...next };
@@ -126,6 +126,12 @@ export function readFor<T>(next: Reader, ask: () => T): T {
   } finally {
     reader = outer;
   }
+}
+
+/** `ask` for whoever reads now, though it is called later. */
+export function forSameReader<T>(ask: () => T): () => T {
+  const own = reader;
+  return () => readFor(own, ask);
 }
 
 const isWholeAddress = (url: string) => /^https?:\/\//i.test(url);

@@ -1,3 +1,4 @@
+import { forSameReader } from './client';
 import { pause } from './pause';
 
 /** Ends when the writes of each thing that run now have ended. */
@@ -23,8 +24,9 @@ export const ANYTHING = '';
 /** Reads the thing once no write of it runs any more, however that has ended. */
 export async function afterWrites<T>(thing: string, read: () => Promise<T>): Promise<T> {
   const next = () => running.get(ANYTHING) ?? running.get(thing);
+  const readLater = forSameReader(read);
   while (next()) await next();
-  return read();
+  return readLater();
 }
 
 /** What one robot never answers is not to hold up the next one. */

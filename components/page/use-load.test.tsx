@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { useState } from 'react';
@@ -6,6 +6,7 @@ import { RefreshControl, ScrollView, Text } from 'react-native';
 import { localRequest } from '@/api-locale/request';
 import { playReturns } from '@/jest/come-back';
 import { TransportError } from '@/lib/http';
+import { afterWrites, writing } from '@/lib/writes';
 import { i18n } from '@/locales';
 import * as network from '@/platform/network';
 import { dismissAppToastV2, useToastV2Store } from '@/stores/feedback/toasts';
@@ -208,10 +209,13 @@ test('it loads anew, unseen, when the user comes back to it or to the app, and i
   expect(shown()).toEqual(['Garage']);
 
   const fetch = jest.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  const request = () => localRequest({ url: 'http://robot/', method: 'get', timeout: 0 });
   read = () => {
-    localRequest({ url: 'http://robot/', method: 'get', timeout: 0 }).catch(() => {});
+    afterWrites('maps', request).catch(() => {});
   };
+  writing('maps', Promise.resolve());
   await reload();
+  await waitFor(() => expect(fetch).toHaveBeenCalled());
   expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(false);
   await go(() => router.replace('/other' as '/'));
   expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(true);
