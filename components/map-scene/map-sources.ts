@@ -8,7 +8,6 @@ import { getMapInfo, getMapPoints, getMapShapes, type MapInfo } from '@/api-loca
 import { dataOf, listOf } from '@/components/page/answers';
 import { PointType } from '@/config/point-types';
 import { myServerUrlObj } from '@/config/servers';
-import { readFor } from '@/lib/client';
 import { wordsOf } from '@/lib/values';
 import { convertEach } from '@/src/skiav1/converters/each';
 import { cloudPointConverters, robotPointConverters } from '@/src/skiav1/converters/points';
@@ -48,10 +47,10 @@ export interface MapSource {
   /** The loading card shows again when the user comes back to a covered screen. */
   showsReturn: boolean;
   /** The map's own image, with its version where that is known, and what the robot says of the map. */
-  getMap(query: MapQuery, signal: AbortSignal): Promise<{ image: MapImage; record?: MapInfo }>;
-  getZones(mapId: string, signal: AbortSignal): Promise<ZoneRecord[]>;
+  getMap(query: MapQuery): Promise<{ image: MapImage; record?: MapInfo }>;
+  getZones(mapId: string): Promise<ZoneRecord[]>;
   toGraphics(zones: ZoneRecord[], styles?: ShapeStyles): SceneGraphic[];
-  getPoints(query: PointQuery, signal?: AbortSignal): Promise<BusinessPointDto[]>;
+  getPoints(query: PointQuery): Promise<BusinessPointDto[]>;
   toPointViewModels(points: BusinessPointDto[]): PointViewModel[];
 }
 
@@ -105,16 +104,15 @@ export async function readCloudMap({ mapId, robotId }: MapQuery) {
 export const cloudMaps: MapSource = {
   baseAddress: () => myServerUrlObj.baseHttpUrl,
   showsReturn: true,
-  async getMap(query, signal) {
-    const { avatar, original } = await readFor({ signal }, () => readCloudMap(query));
+  async getMap(query) {
+    const { avatar, original } = await readCloudMap(query);
     return { image: { address: avatar, origin: [original?.x, original?.y] } };
   },
-  getZones: (mapId, signal) => readFor({ signal }, () => listOf(getMapShapeApi({ mapId }))),
+  getZones: (mapId) => listOf(getMapShapeApi({ mapId })),
   toGraphics: (zones: CloudMapShapeEntity[], styles) =>
     toGraphics(zones, cloudShapeConverters, styles),
-  async getPoints({ mapId, types, robotId }, signal) {
-    const query = { mapId, robotId: orCurrent(robotId) };
-    const points = await readFor({ signal }, () => listOf(getMapPointApi(query)));
+  async getPoints({ mapId, types, robotId }) {
+    const points = await listOf(getMapPointApi({ mapId, robotId: orCurrent(robotId) }));
     // One that nobody here knows is not shown, but a save of all points is not to delete it.
     return points.filter((point) => !isKnown(point) || types.includes(Number(point.pointType)));
   },
@@ -126,17 +124,15 @@ export const cloudMaps: MapSource = {
 export const robotMaps: MapSource = {
   baseAddress: () => useApiConfigStore.getState().baseHttpUrl,
   showsReturn: false,
-  async getMap({ mapId }, signal) {
-    const record = await dataOf(getMapInfo({ mapId }, { signal }));
+  async getMap({ mapId }) {
+    const record = await dataOf(getMapInfo({ mapId }));
     if (!record) throw new Error('The robot does not know the map');
     const version = wordsOf(record.lastUpdated).trim() || record.version;
     return { record, image: { address: record.mapUrl, origin: record.config?.origin, version } };
   },
-  getZones: (mapId, signal) => listOf(getMapShapes({ mapId }, { signal })),
+  getZones: (mapId) => listOf(getMapShapes({ mapId })),
   toGraphics: (zones: RobotMapShapeEntity[], styles) =>
     toGraphics(zones, robotShapeConverters, styles),
-  async getPoints({ mapId, types }, signal) {
-    return listOf(getMapPoints({ mapId, pointTypes: types.join() }, { signal }));
-  },
+  getPoints: ({ mapId, types }) => listOf(getMapPoints({ mapId, pointTypes: types.join() })),
   toPointViewModels: robotPointConverters.backendListToPointViewModels,
 };

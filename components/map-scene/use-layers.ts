@@ -1,4 +1,5 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
+import { readFor } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import type { BusinessPointDto } from '@/src/skiav1/converters/types';
 import type { ShapeStyles } from '@/src/skiav1/graphics/styles';
@@ -49,12 +50,12 @@ export function useLayers(visit: Visit, options: LayerOptions) {
 
     async function fill<T>(
       layer: 'zones' | 'points',
-      request: Promise<T>,
+      ask: () => Promise<T>,
       show: (content: T) => void,
     ) {
       let state: LayerState = 'ready';
       try {
-        const content = await request;
+        const content = await readFor({ signal: abort.signal }, ask);
         if (isWanted()) show(content);
       } catch (error) {
         state = 'failed';
@@ -69,20 +70,19 @@ export function useLayers(visit: Visit, options: LayerOptions) {
     const filled: Promise<boolean>[] = [];
     if (load.zones) {
       const styles = load.zones === true ? undefined : load.zones;
-      const zones = source.getZones(mapId, abort.signal);
       const show = (zoneRecords: ZoneRecord[]) => {
         sceneManager.setGraphics(source.toGraphics(zoneRecords, styles));
         change({ zoneRecords });
       };
-      filled.push(fill('zones', zones, show));
+      filled.push(fill('zones', () => source.getZones(mapId), show));
     }
     if (load.points) {
-      const points = source.getPoints({ mapId, types: load.points, robotId }, abort.signal);
+      const types = load.points;
       const show = (pointRecords: BusinessPointDto[]) => {
         sceneManager.setBusinessPoints(source.toPointViewModels(pointRecords));
         change({ pointRecords });
       };
-      filled.push(fill('points', points, show));
+      filled.push(fill('points', () => source.getPoints({ mapId, types, robotId }), show));
     }
     return (await Promise.all(filled)).every(Boolean);
   }, [visit, change]);

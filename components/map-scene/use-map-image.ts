@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react';
 import type { MapInfo } from '@/api-locale/map';
+import { readFor } from '@/lib/client';
 import { logFailure } from '@/lib/log';
 import { sceneManager } from '@/src/skiav1/scene/manager';
 import { type MapImage, mapImageOrigin, mapImageUri } from './map-image';
@@ -48,7 +49,9 @@ export function useMapImage(
 
     async function showOwn(isCached: boolean) {
       try {
-        const { image, record } = await source.getMap({ mapId, robotId }, abort.signal);
+        const { image, record } = await readFor({ signal: abort.signal }, () =>
+          source.getMap({ mapId, robotId }),
+        );
         if (abort.signal.aborted) return;
         change({ record });
         show(isCached ? image : { ...image, version: undefined });
