@@ -5,7 +5,6 @@ import {
   getChargePileDetect,
   getElevatorPoint,
   getElevators,
-  getMapPoints,
   type MarkPoint,
   saveElevatorPoint,
   saveMarkPoint,
@@ -129,7 +128,7 @@ export const robotPointEdit: PointEditMode = {
     const { t } = useAppTranslation();
     useElevatorReader(scene.run);
     const selected = () => findSelected(usePointStore.getState());
-    const readPoints = () => listOf(getMapPoints({ mapId, pointTypes: SHOWN_POINTS.join() }));
+    const readPoints = () => robotMaps.getPoints({ mapId, types: SHOWN_POINTS });
     const [storeOnce, findStored] = useStoreOnce(async () => {
       const known = new Set(sceneManager.businessPoints.map(({ pointId }) => pointId));
       return (await readPoints())
