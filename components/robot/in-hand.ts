@@ -155,12 +155,12 @@ function end(hand: Hand, left: InHand) {
   let isTold = false;
 
   /** Gives whether nothing is left to do. */
-  async function tryOnce(isNewest: () => boolean) {
+  async function tryOnce(signal: AbortSignal) {
     const hasLooked = !known;
-    const robot = known ?? (await link.look(id));
+    const robot = known ?? (await link.look(id, signal));
     known = undefined;
     const own = held();
-    if (!own || !isNewest()) return true;
+    if (!own || signal.aborted) return true;
     if (!robot) keep(scope, hand, undefined);
     if (!robot || isOver(robot)) return true;
     // It may not have heard that of the joystick, either.
@@ -175,7 +175,7 @@ function end(hand: Hand, left: InHand) {
       const isLast = isTold || phase === 'on';
       isTold = true;
       // Its user has come back meanwhile.
-      if (!isNewest() && held()) markOver(to, hand);
+      if (signal.aborted && held()) markOver(to, hand);
       return isLast;
     } finally {
       entry.leave();
@@ -183,7 +183,7 @@ function end(hand: Hand, left: InHand) {
   }
 
   const tries = insist(
-    async (isNewest) => (await tryOnce(isNewest).catch(() => false)) || !held(),
+    async (signal) => (await tryOnce(signal).catch(() => false)) || !held(),
     stop,
   );
   const undo = [

@@ -3,20 +3,21 @@ const PAUSE = 3000;
 const LONGEST_PAUSE = 60_000;
 
 /**
- * Tries until a try gives true, and calls back then. The newest one counts: an older one may hang on a dead
- * line. No try may reject.
+ * Tries until a try gives true, and calls back then. The newest one counts: the signal ends an older one, which
+ * may hang on a dead line. No try may reject.
  */
-export function insist(tryOnce: (isNewest: () => boolean) => Promise<boolean>, onDone: () => void) {
-  let tries = 0;
+export function insist(tryOnce: (signal: AbortSignal) => Promise<boolean>, onDone: () => void) {
+  let newest = new AbortController();
   let wait = PAUSE;
   let timer: ReturnType<typeof setTimeout>;
 
   async function next() {
     clearTimeout(timer);
-    const own = ++tries;
-    const isNewest = () => own === tries;
-    const isDone = await tryOnce(isNewest);
-    if (!isNewest()) return;
+    newest.abort();
+    newest = new AbortController();
+    const { signal } = newest;
+    const isDone = await tryOnce(signal);
+    if (signal.aborted) return;
     if (isDone) return onDone();
     timer = setTimeout(next, wait);
     wait = Math.min(2 * wait, LONGEST_PAUSE);
@@ -29,7 +30,7 @@ export function insist(tryOnce: (isNewest: () => boolean) => Promise<boolean>, o
       next();
     },
     stop() {
-      tries++;
+      newest.abort();
       clearTimeout(timer);
     },
   };

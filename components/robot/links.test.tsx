@@ -8,7 +8,7 @@ const known = () => useRobotStore.getState().robotInfo;
 
 test.each([
   ['for its user', () => hearOfRobot({ silent: true })],
-  ['before something ends', () => links.cloud.look('101')],
+  ['before something ends', () => links.cloud.look('101', new AbortController().signal)],
 ])('what the server says of a robot, asked %s, is shown to him alone', async (_, ask) => {
   await login({ username: 'demo', password: btoa('demo') });
   sim.world.live = false;

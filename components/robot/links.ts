@@ -97,7 +97,7 @@ interface Link {
    * Asks the same without a word to anybody: null if it is no longer the user's. Rejects as long as nobody
    * knows.
    */
-  look(id: string): Promise<Doing | null>;
+  look(id: string, signal: AbortSignal): Promise<Doing | null>;
   switchDrive(id: string, isOn: boolean, order: Order): Promise<ApiResponse>;
   switchGear(id: string, gear: Gear, isOn: boolean, order: Order): Promise<ApiResponse<unknown>>;
   steer(id: string, command: RemoteControlCommand): void;
@@ -198,10 +198,10 @@ const cloud: Link = {
   isOwn: isSameRobot,
   ask: async () => (await hearOfRobot({ silent: false, canWait: false })) !== undefined,
   renew: () => hearOfRobot({ silent: true }),
-  async look(id) {
+  async look(id, signal) {
     const isOver = watchHolder();
     const take = awaitWord();
-    const data = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false }));
+    const data = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false, signal }));
     if (data?.id !== id) return null;
     const robot = readRobot(data);
     if (!isOver() && isSameRobot(id)) take(robot);
@@ -222,8 +222,8 @@ const cloud: Link = {
 /** From a new connection to the robot's first report, in ms. */
 const REPORT_TIME = 3000;
 
-const isSerial = async (id: string, silent: boolean) => {
-  const info = await dataOf(getRobotInfo({ silent, canWait: false }));
+const isSerial = async (id: string, options: { silent?: boolean; signal?: AbortSignal } = {}) => {
+  const info = await dataOf(getRobotInfo({ ...options, canWait: false }));
   return !id || info?.robotBatch === id;
 };
 
@@ -262,7 +262,7 @@ const locale: Link = {
   },
   isOwn: (id) => !id || id === useLocaleRobotStore.getState().baseInfo.robotBatch,
   async ask(id) {
-    if (!(await isSerial(id, false))) {
+    if (!(await isSerial(id))) {
       showAppInfoToastV2(i18n.t('t_device_no_longer_used'));
       return false;
     }
@@ -272,8 +272,8 @@ const locale: Link = {
     while (!isRobotHeard() && performance.now() < end) await pause(100);
     return true;
   },
-  async look(id) {
-    if (!(await isSerial(id, true))) return null;
+  async look(id, signal) {
+    if (!(await isSerial(id, { silent: true, signal }))) return null;
     const robot = locale.read();
     if (isRobotHeard() && !robot.isOutOfReach) return robot;
     if (Robot_WS.connected) throw new Error('no report yet');
