@@ -87,6 +87,8 @@ export function openBooks(world: World) {
   function compare(name: string, item: Item, now: Item | undefined, isSaved: boolean) {
     const own = mine.get(name);
     const kind = kindOf(name);
+    // The app removes a new one that was left so, once a list names it.
+    if (!now && kind === 'plan' && item.places.length === 0) return;
     if (!now) {
       return fail(
         own ? `1: a changed ${kind} is gone` : `2: a ${kind} that he left alone is gone`,

@@ -152,6 +152,8 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
     told += await listen();
     note(`      ${hasEditor() ? 'still there' : 'gone'}: ${told}`);
     books.check(!told && !hasEditor());
+    // What he was told may be about the page behind it.
+    if (!hasEditor()) books.close();
   }
 
   async function leave() {
