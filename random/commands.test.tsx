@@ -108,7 +108,12 @@ function tapAt(x: number, y: number, rules: Rules, isAgain: boolean) {
   if (!isGrey) rules.press({ at: Date.now(), label, read, isOn, isAgain, layer, text });
   const nativeEvent = { pageX: x, pageY: y, timestamp: performance.now(), touches: [] };
   fireEvent(part, 'touchStart', { nativeEvent });
-  fireEvent.press(part, { nativeEvent });
+  try {
+    fireEvent.press(part, { nativeEvent });
+  } catch (error) {
+    // Only in development the router minds a "Back" too many.
+    if (!`${error}`.includes('not handled by any navigator')) throw error;
+  }
   fireEvent(part, 'touchEnd', { nativeEvent });
 }
 

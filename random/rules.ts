@@ -101,10 +101,10 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     // Whatever sets it going after his press may do so.
     const setOffAt = beginnings.get(`state ${STATE.working}`) ?? 0;
     const drivesSince = setOffAt > pressedAt ? 0 : setOffAt;
+    // A robot misses no more than what concerns its task.
+    const missedAt = wish === 'gear off' ? 0 : hands.missedAt;
     const since =
-      firstOfRow === pressedAt
-        ? pressedAt
-        : Math.max(firstOfRow, hands.missedAt + 101, drivesSince);
+      firstOfRow === pressedAt ? pressedAt : Math.max(firstOfRow, missedAt + 101, drivesSince);
     const hasArrived = () =>
       commands.some(
         ({ at, meaning }) =>
