@@ -55,7 +55,8 @@ export function useTask(mode: RealtimeMode) {
     const answer = tellOutcome(
       command(to, isStop(key) ? 'stop' : 'go', (order) => mode.send(key, to.id, order)),
     );
-    const soonAnswer = Promise.race([answer, pause(PATIENCE)]);
+    const patience = pause(PATIENCE);
+    const soonAnswer = Promise.race([answer, patience]);
     const soon = pause(SOON);
     setSettingOff(key === 'startClean');
     soon.then(() => setSettingOff(false));
@@ -68,7 +69,7 @@ export function useTask(mode: RealtimeMode) {
     });
     // A second "Continue task" could arrive after a pause.
     const isDone = await (key === 'startClean' ? answer : soonAnswer);
-    if (isDone) await pause(PATIENCE);
+    if (isDone) await patience;
     if (underWay.get(key) !== own) return;
     underWay.delete(key);
     if (own.isAgain && isDone !== false) await tell(to, key);
