@@ -138,7 +138,8 @@ function end(hand: Hand, left: InHand) {
   const { isOver, tell } = ENDS[hand];
   const key = `${scope} ${hand}`;
   endings.get(key)?.();
-  keep(scope, hand, { ...left, isEnding: true });
+  // Nobody waits for the answer to its start any more.
+  keep(scope, hand, { ...left, phase: phase === 'asked' ? 'maybe' : phase, isEnding: true });
   const held = () => {
     const now = handsOf(scope)[hand];
     return now?.at === at && link.user() === user ? now : undefined;
