@@ -140,7 +140,10 @@ function onMap(
       }
       hand.take(id);
       await wait(200);
-      if (what === 'corner' && (await tap('Add point', 0))) want(name, id);
+      const count = () => hand.shown().find((other) => other.id === id)?.places.length;
+      const before = count();
+      // One that would lie on the last one isn't added.
+      if (what === 'corner' && (await tap('Add point', 0)) && count() !== before) want(name, id);
       if (what === 'move') {
         hand.shift(5 + (nth % 4) * 5);
         want(name, id);
