@@ -102,7 +102,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const setOffAt = beginnings.get(`state ${STATE.working}`) ?? 0;
     const drivesSince = setOffAt > pressedAt ? 0 : setOffAt;
     // A robot misses no more than what concerns its task.
-    const missedAt = wish === 'gear off' ? 0 : hands.missedAt;
+    const missedAt = wish === 'gear off' || hands.missedAt > pressedAt ? 0 : hands.missedAt;
     const since =
       firstOfRow === pressedAt ? pressedAt : Math.max(firstOfRow, missedAt + 101, drivesSince);
     const hasArrived = () =>
@@ -124,7 +124,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const { meaning, sentAt, at } = command;
     if (!press) return fail(`2: "${meaning}" without a press`);
     const nth = press.isAgain ? 'again' : 'once';
-    if (press.read < READS[nth]) {
+    // What he has pressed already he may press on, wherever it has moved.
+    const isSame = press.isAgain && presses[presses.indexOf(press) - 1]?.label === press.label;
+    if (press.read < READS[nth] && !isSame) {
       const rule = `2: "${meaning}" by a button that has just come, pressed ${nth}`;
       return fail(rule, `${press.read} ms before`);
     }
@@ -146,9 +148,11 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       age('a good network') < 5000 ? 30_000 : 3000 + net.weather.down + net.weather.takes;
     const isNews = (what: string) => age(what) < news + Date.now() - sentAt;
     if (meaning === 'gear off') {
-      const ownStart = commands.findLast((one) => one.meaning === 'start');
+      const ownStart = commands.findLast(({ meaning }) => /^(start|end)$/.test(meaning));
       const isOwn =
-        ownStart && lastPress('start', ownStart.sentAt) && Date.now() - ownStart.at < 60_000;
+        ownStart?.meaning === 'start' &&
+        lastPress('start', ownStart.sentAt) &&
+        Date.now() - ownStart.at < 60_000;
       const works = hasTask() && isWork(robot.state, true);
       const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
       // On its own network a robot alone tells what it does.

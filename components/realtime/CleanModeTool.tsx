@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
 import { addressee, switchGear } from '@/components/robot/command';
-import { letGo, useInHand } from '@/components/robot/in-hand';
+import { letGo, stay, useInHand } from '@/components/robot/in-hand';
 import { useRobotNow } from '@/components/robot/known';
 import { awaitSwitch, tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
@@ -43,6 +43,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const chosen = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
   const atWork = reported !== undefined && (isLive || !chosen) ? reported : chosen;
 
+  useEffect(() => stay(addressee(scope), 'gear'), [scope]);
   // Before the robot's home, which may close with it, forgets the robot.
   useLayoutEffect(() => () => letGo(scope), [scope]);
   useEffect(() => onPageEnd(() => letGo(scope)), [scope]);

@@ -125,7 +125,7 @@ function RobotControl({
     [transport, scope, robotId],
   );
 
-  useEffect(() => stay(addressee(scope, robotId)), [scope, robotId]);
+  useEffect(() => stay(addressee(scope, robotId), 'drive'), [scope, robotId]);
   const leave = () => {
     // Also one that was on before he came: nobody else may be there to end it.
     if (isOn) takeOver(addressee(scope, robotId), true);

@@ -163,7 +163,8 @@ function end(hand: Hand, left: InHand) {
     const own = held();
     if (!own || signal.aborted) return true;
     if (!robot) keep(scope, hand, undefined);
-    if (!robot || isOver(robot)) return true;
+    // Its last word may be older than what has changed just now.
+    if (!robot || isOver(robot)) return hasLooked;
     // It may not have heard that of the joystick, either.
     if (isLate && hand === 'drive') link.steer(id, STOP);
     isLate = true;
@@ -214,7 +215,7 @@ function endHand(scope: Scope, hand: Hand) {
 }
 
 /** For a user who has come back to his robot, or tells it something newer: he will leave it again. */
-export function stay({ scope, id }: Addressee, hand: Hand = 'drive') {
+export function stay({ scope, id }: Addressee, hand: Hand) {
   if (handsOf(scope)[hand]?.to.id === id) endings.get(`${scope} ${hand}`)?.();
 }
 
