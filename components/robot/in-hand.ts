@@ -265,21 +265,30 @@ export const isFollowed = ({ code, data }: ApiResponse<unknown>) =>
 type Settle = (isDone: boolean | undefined) => void;
 
 /** A task is about to begin, and takes over what turns. */
-export function handToTask({ scope }: Addressee): Settle {
+export function handToTask(to: Addressee): Settle {
+  const { scope } = to;
   begunAt[scope] = performance.now();
-  return (isDone) => isDone && keep(scope, 'gear', undefined);
+  const isEnding = handsOf(scope).gear?.isEnding;
+  stay(to, 'gear');
+  return (isDone) => {
+    if (isDone) keep(scope, 'gear', undefined);
+    else if (isEnding) endGear(scope);
+  };
 }
 
 /** Something is being switched by hand. */
 export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear): Settle {
-  const before = handsOf(to.scope)[hand];
+  const last = handsOf(to.scope)[hand];
+  // What is only asked for has its own answer to come.
+  const before = last?.phase === 'asked' ? undefined : last;
   const at = performance.now();
   const isNewer = () => (handsOf(to.scope)[hand]?.at ?? at) > at;
   if (!isOn) return (isDone) => isDone && !isNewer() && markOver(to, hand);
   const held: InHand = { to, phase: 'asked', at, gear };
   keep(to.scope, hand, held);
   return (isDone) => {
-    if (handsOf(to.scope)[hand] !== held) return;
+    const current = handsOf(to.scope)[hand];
+    if (current ? current !== held : !isDone) return;
     const now: InHand = isDone
       ? { ...held, phase: 'on', at: performance.now() }
       : { ...held, phase: 'maybe' };
