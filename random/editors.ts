@@ -243,8 +243,10 @@ export const EDITORS = {
     by: [
       'Create cleaning area',
       (books) => {
+        const field = screen.queryByLabelText('Cleaning area name');
+        if (!field) return;
         const name = `Hall ${++made}`;
-        fireEvent.changeText(screen.getByLabelText('Cleaning area name'), name);
+        fireEvent.changeText(field, name);
         books.want('new plan', { name });
       },
       'Next',

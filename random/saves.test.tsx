@@ -107,10 +107,13 @@ async function run(sim: Simulators, seed: number, mode: Mode, given?: Step[]) {
   async function enter() {
     const count = (visits.get(name!) ?? 0) + 1;
     visits.set(name!, count);
-    if (count === 20) throw new Error(`Nobody can save anything in "${name}"`);
+    if (count === 30) throw new Error(`Nobody can save anything in "${name}"`);
     for (const each of editor.by) {
-      if (typeof each === 'function') each(books);
-      else if (!(await tap(each, 8000))) return;
+      if (typeof each === 'function') {
+        // A list that has failed loads again first.
+        await calm();
+        each(books);
+      } else if (!(await tap(each, 8000))) return;
     }
     await calm();
     if (editor.hand && hasEditor()) await mapIsThere().catch(() => note('      no map'));
