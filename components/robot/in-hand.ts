@@ -3,6 +3,7 @@ import { START_CONFIRMATION_CODES } from '@/api/clean';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
+import { onPageEnd } from '@/platform/page-end';
 import { insist } from './insist';
 import { onRobotNews, robotNow, useRobotNow } from './known';
 import {
@@ -192,6 +193,8 @@ function end(hand: Hand, left: InHand) {
     tries.stop,
     link.channel.hurry(0),
     link.channel.on('open', tries.tryNow),
+    // The last one may hang, and a phone that is locked soon sleeps.
+    onPageEnd(tries.tryNow),
     onRobotNews(scope, haltOf, (halt) => halt === undefined && tries.tryNow()),
   ];
   function stop() {
