@@ -90,9 +90,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
           : takes > 0
             ? 'while answers are slow'
             : `on a ${up > 1500 ? 'slow' : 'good'} line`;
-    const firstOfRow = presses.findLast(
-      (press, i) => wishOf(press) === wish && !(i > 0 && wishOf(presses[i - 1]!) === wish),
-    )!.at;
+    const stops = presses.filter((press) => wishOf(press) === wish);
+    const firstOfRow = stops.findLast(({ at }, i) => !(i > 0 && at - stops[i - 1]!.at < 3000))!.at;
     const isThere = await net.lonelyRequest();
     // After 20 s the user reads that it has failed.
     if (!isThere || Date.now() - pressedAt > 18_000) return;
@@ -112,6 +111,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       );
     // Whoever presses again after an answer waits for the robot's report first.
     if (!hasArrived() && firstOfRow < pressedAt) await wait(3000);
+    if (/hang|dead/.test(net.weather.http)) return;
     const isMeant = !presses.some((press) => press.at > pressedAt && isMotion(wishOf(press)));
     const isDue = wish === 'gear off' ? robot.gear : robot.state === STATE.working;
     if (!hasArrived() && isMeant && isDue && isMine()) {
