@@ -52,7 +52,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     presses.findLast((press) => press.at <= before && wishOf(press) === wish);
 
   /** The newest word of the robot that has reached the phone. */
-  let told: { state: number; works: boolean; since: number } | undefined;
+  let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
   /** When the phone has last heard that the robot is somebody else's. */
   let lostAt = -1;
   // biome-ignore lint/suspicious/noExplicitAny: a robot's record, or what has changed of it
@@ -61,9 +61,11 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     if (state === undefined && record?.haveTaskRunning === undefined) return;
     // Under remote control it stands.
     const isSteered = Number(record.navStatus) === 1;
-    const works = !isSteered && isWork(Number(state), record.haveTaskRunning === true);
+    const hasTask = record.haveTaskRunning === true;
+    const works = !isSteered && isWork(Number(state), hasTask);
     const isNew = told?.works !== works || told.state !== Number(state);
-    if (isNew) told = { state: Number(state), works, since: Date.now() };
+    const since = isNew ? Date.now() : told!.since;
+    told = { state: Number(state), works, hasTask, since };
   }
   function lose() {
     told = undefined;
@@ -156,7 +158,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       const works = hasTask() && isWork(robot.state, true);
       const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
       // On its own network a robot alone tells what it does.
-      const isUntold = mode === 'robot' && !told?.works;
+      const isUntold = mode === 'robot' && !told?.hasTask;
       if (works && !isSentHome && !isUntold && (isOwn || !isNews('a task')))
         fail('3: a running task loses its brush');
       if (hands.gear === 'other') fail("3: somebody else's brush ends");
