@@ -115,7 +115,7 @@ const forRobot = (robotId: string) => ({ headers: { 'Robot-Id': robotId } });
 /** The user's current robot, or the one named. */
 export const getDeviceUseStatusApi = (
   data: AskedBy & { robotId?: string } = {},
-  options?: { silent?: boolean; canWait?: boolean; signal?: AbortSignal },
+  options?: { silent?: boolean; isNeeded?: boolean; signal?: AbortSignal },
 ) => askForm<CloudRobotInfo>('/device/usestatus', withUser(data), options);
 
 export const getDeviceUsemapApi = (data: OfRobot) =>

@@ -228,7 +228,7 @@ export function createClient<Asker>(backend: Backend<Asker>) {
     given: RequestOptions,
   ): Promise<R> {
     const { canWait = given.method.toLowerCase() === 'get' } = given;
-    const { signal = canWait ? reader.signal : undefined } = given;
+    const { signal = canWait && !given.isNeeded ? reader.signal : undefined } = given;
     const options = { ...given, canWait, signal, ...(reader.isUnasked && UNASKED) };
     const { retry = 0, retryDelay = RETRY_DELAY_MS } = options;
     for (let resends = 0; ; resends++) {

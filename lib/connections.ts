@@ -5,6 +5,8 @@ const CONNECTIONS = 4;
 type Send<T> = (signal: AbortSignal) => Promise<T>;
 
 interface Read {
+  /** A command waits for it. */
+  isNeeded: boolean;
   /** Unless it is under way. */
   send(): void;
   /** Another one needs its connection: it goes out anew later. */
@@ -14,7 +16,7 @@ interface Read {
 interface Server {
   /** How many requests are under way that can't wait, whatever they do. */
   urgent: number;
-  /** The oldest first. */
+  /** What is needed first, then the oldest. */
   reads: Read[];
 }
 
@@ -27,7 +29,7 @@ function serverOf(url: string): Server {
   return server;
 }
 
-/** The oldest reads have the connections that the others leave. */
+/** The first reads have the connections that the others leave. */
 function share({ urgent, reads }: Server) {
   const left = Math.max(0, CONNECTIONS - urgent);
   for (const read of reads.slice(left)) read.putOff();
@@ -48,11 +50,17 @@ export async function sendAtOnce<T>(url: string, signal: AbortSignal, send: Send
 }
 
 /** For what only reads: it may have to wait, and may go out more than once. */
-export function sendInTurn<T>(url: string, signal: AbortSignal, send: Send<T>): Promise<T> {
+export function sendInTurn<T>(
+  url: string,
+  signal: AbortSignal,
+  send: Send<T>,
+  isNeeded = false,
+): Promise<T> {
   const server = serverOf(url);
   return new Promise((resolve, reject) => {
     let underWay: AbortController | undefined;
     const read: Read = {
+      isNeeded,
       send() {
         if (underWay) return;
         const own = new AbortController();
@@ -79,6 +87,7 @@ export function sendInTurn<T>(url: string, signal: AbortSignal, send: Send<T>): 
     }
     signal.addEventListener('abort', giveUp);
     server.reads.push(read);
+    server.reads.sort((a, b) => Number(b.isNeeded) - Number(a.isNeeded));
     if (signal.aborted) giveUp();
     else share(server);
   });

@@ -41,6 +41,8 @@ export interface HttpRequest {
   keepalive?: boolean;
   /** It only reads: it leaves its connection to what can't wait, and goes out anew later. */
   canWait?: boolean;
+  /** A command waits for what it reads: it goes before all else that only reads. */
+  isNeeded?: boolean;
 }
 
 export interface HttpAnswer {
@@ -104,7 +106,7 @@ async function readBody(answer: Response, type: HttpRequest['responseType']): Pr
 
 /** Sends one request; resolves for a status of 2xx, else rejects with one of the errors above. */
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method, params, timeout, responseType, signal, keepalive, canWait } = request;
+  const { url, method, params, timeout, responseType, signal, keepalive } = request;
   const [body, headers] = encodeBody(request);
 
   async function send(signal: AbortSignal): Promise<HttpAnswer> {
@@ -135,7 +137,9 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   signal?.addEventListener('abort', cancel);
   if (signal?.aborted) cancel();
   try {
-    return await (canWait ? sendInTurn : sendAtOnce)(url, abort.signal, send);
+    return await (request.canWait
+      ? sendInTurn(url, abort.signal, send, request.isNeeded)
+      : sendAtOnce(url, abort.signal, send));
   } catch (error) {
     if (error instanceof TransportError) throw error;
     if (signal?.aborted) throw new CanceledRequestError('canceled');

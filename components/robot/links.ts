@@ -105,14 +105,12 @@ interface Link {
 
 interface HearOptions {
   silent: boolean;
-  /** False: a command waits for it. */
-  canWait?: boolean;
+  /** A command waits for it. */
+  isNeeded?: boolean;
   /** The answer counts no more. */
   isOver?: () => boolean;
   /** The user sees that he has no robot. */
   showsNone?: () => boolean;
-  /** A report has overtaken the answer before. */
-  isAgain?: boolean;
 }
 
 /** Whether another user, or another robot, has come in between. */
@@ -124,19 +122,31 @@ function watchHolder() {
 }
 
 /**
- * Before a question to the fleet server. The returned function lets the app know what it says of the robot; gives
- * false where a report has overtaken that.
+ * Which robot the user has, by the fleet server. `take` lets the app know, unless a report has overtaken the
+ * answer.
  */
-function awaitWord() {
+async function askServer(
+  options: Parameters<typeof getDeviceUseStatusApi>[1],
+  isAgain = false,
+): Promise<{ robot: RobotRecord | null; take(): void }> {
   const { gaps } = Realtime_WS;
   const { heardAt } = useRobotStore.getState();
-  return (robot: RobotRecord) => {
-    const { robotInfo, heardAt: lastAt, SET_ROBOT_INFO } = useRobotStore.getState();
-    // A late word of another one counts for nothing.
-    if (lastAt !== heardAt && robotInfo?.id === robot.id) return false;
-    SET_ROBOT_INFO(robot);
-    useRobotStore.setState({ heardIn: gaps });
-    return true;
+  const data = await dataOf(getDeviceUseStatusApi({}, options));
+  const robot = data?.id ? readRobot(data) : null;
+  const { robotInfo, heardAt: lastAt, SET_ROBOT_INFO } = useRobotStore.getState();
+  // A late word of another one counts for nothing.
+  const isOvertaken = lastAt !== heardAt && robotInfo?.id === robot?.id;
+  // Nobody knows which of the two is newer.
+  if (isOvertaken && !isAgain && robot?.robotStatus !== robotInfo?.robotStatus) {
+    return askServer(options, true);
+  }
+  return {
+    robot,
+    take() {
+      if (!robot || isOvertaken) return;
+      SET_ROBOT_INFO(robot);
+      useRobotStore.setState({ heardIn: gaps });
+    },
   };
 }
 
@@ -146,16 +156,13 @@ function awaitWord() {
  */
 export async function hearOfRobot({
   silent,
-  canWait = true,
+  isNeeded = false,
   isOver = watchHolder(),
   showsNone = () => false,
-  isAgain = false,
 }: HearOptions): Promise<RobotRecord | null | undefined> {
   const { usedRobotId: heldId } = useRobotStore.getState();
-  const take = awaitWord();
-  const data = await dataOf(getDeviceUseStatusApi({}, { silent, canWait }));
+  const { robot, take } = await askServer({ silent, isNeeded });
   if (isOver()) return;
-  const robot = data?.id ? readRobot(data) : null;
   const store = useRobotStore.getState();
   if (!robot && heldId && heldId === store.usedRobotId) {
     store.loseRobot();
@@ -165,11 +172,7 @@ export async function hearOfRobot({
     Realtime_WS.emit('deviceLoginOut', {});
     return;
   }
-  const hasOtherState = robot?.robotStatus !== store.robotInfo?.robotStatus;
-  if (robot && !take(robot) && !isAgain && hasOtherState) {
-    // Nobody knows which of the two is newer.
-    return hearOfRobot({ silent, canWait, isOver, showsNone, isAgain: true });
-  }
+  take();
   return robot;
 }
 
@@ -196,15 +199,13 @@ const cloud: Link = {
   onWord: (listener) => useRobotStore.subscribe(listener),
   user: () => useUserStore.getState().getOpenidAndToken().token,
   isOwn: isSameRobot,
-  ask: async () => (await hearOfRobot({ silent: false, canWait: false })) !== undefined,
+  ask: async () => (await hearOfRobot({ silent: false, isNeeded: true })) !== undefined,
   renew: () => hearOfRobot({ silent: true }),
   async look(id, signal) {
     const isOver = watchHolder();
-    const take = awaitWord();
-    const data = await dataOf(getDeviceUseStatusApi({}, { silent: true, canWait: false, signal }));
-    if (data?.id !== id) return null;
-    const robot = readRobot(data);
-    if (!isOver() && isSameRobot(id)) take(robot);
+    const { robot, take } = await askServer({ silent: true, isNeeded: true, signal });
+    if (robot?.id !== id) return null;
+    if (!isOver() && isSameRobot(id)) take();
     const { robotStatus, haveTaskRunning, navStatus = NAV_STATUS.REMOTE } = robot;
     if (isRobotOfflineState(robotStatus)) throw new Error('out of reach');
     return { hasTask: haveTaskRunning === true, navStatus };
@@ -223,7 +224,7 @@ const cloud: Link = {
 const REPORT_TIME = 3000;
 
 const isSerial = async (id: string, options: { silent?: boolean; signal?: AbortSignal } = {}) => {
-  const info = await dataOf(getRobotInfo({ ...options, canWait: false }));
+  const info = await dataOf(getRobotInfo({ ...options, isNeeded: true }));
   return !id || info?.robotBatch === id;
 };
 
