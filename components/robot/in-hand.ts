@@ -145,14 +145,17 @@ function end(hand: Hand, left: InHand) {
     const now = handsOf(scope)[hand];
     return now?.at === at && link.user() === user ? now : undefined;
   };
-  const { heardIn, heardAt, hasTask, id: current } = link.read();
-  let isLate = heardIn !== link.channel.gaps;
-  const isSure =
-    !isLate &&
-    (current === id || current === '') &&
-    (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
-  /** Where no word was missed the first try waits for none: an app in the background may be frozen at once. */
-  let known: Doing | undefined = isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined;
+  let isLate = link.read().heardIn !== link.channel.gaps;
+  /** Where no word was missed a try needs to wait for none. */
+  function lastWord(): Doing | undefined {
+    const { heardIn, heardAt, hasTask, id: current } = link.read();
+    const isSure =
+      heardIn === link.channel.gaps &&
+      (current === id || current === '') &&
+      (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
+    return isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined;
+  }
+  let known: Doing | undefined;
   /** The robot has agreed. */
   let isTold = false;
 
@@ -189,12 +192,17 @@ function end(hand: Hand, left: InHand) {
     async (signal) => (await tryOnce(signal).catch(() => false)) || !held(),
     stop,
   );
+  /** An app in the background may be frozen at once. */
+  function tryAtOnce() {
+    known = lastWord();
+    tries.tryNow();
+  }
   const undo = [
     tries.stop,
     link.channel.hurry(0),
     link.channel.on('open', tries.tryNow),
-    // The last one may hang, and a phone that is locked soon sleeps.
-    onPageEnd(tries.tryNow),
+    // The last one may hang.
+    onPageEnd(tryAtOnce),
     onRobotNews(scope, haltOf, (halt) => halt === undefined && tries.tryNow()),
   ];
   function stop() {
@@ -208,7 +216,7 @@ function end(hand: Hand, left: InHand) {
     if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
-  tries.tryNow();
+  tryAtOnce();
 }
 
 function endHand(scope: Scope, hand: Hand) {

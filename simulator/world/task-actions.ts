@@ -12,6 +12,7 @@ const ACTIONS: Record<string, (robot: Robot) => void> = {
 export function actOnTask(robot: Robot, type: unknown) {
   const action = ACTIONS[String(type)];
   if (!action) return 'Unknown action';
+  if (robot.state === STATE.offline) return 'The robot is out of reach';
   const isUnderWay = robot.taskSeconds !== undefined || robot.state === STATE.returning;
   if (String(type) !== '3' && !isUnderWay) return 'No task is running';
   action(robot);
