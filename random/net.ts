@@ -91,6 +91,8 @@ export const net = {
   watch: {} as Watch,
   /** Of the servers, by those that the app knows. */
   ports: {} as Record<string, number>,
+  /** Whether the phone has a channel that lives. One that dies without a sign it misses for up to 20 s. */
+  hasChannel: () => [...sockets].some((socket) => socket.lives),
   underWay: () => [...open].map(({ name }) => name),
   turn(weather: Partial<Weather> = {}) {
     net.weather = { ...GOOD, ...weather };
@@ -248,6 +250,10 @@ export class PhoneSocket {
   constructor(private address: string) {
     sockets.add(this);
     this.open();
+  }
+
+  get lives() {
+    return this.readyState === PhoneSocket.OPEN && !this.isDead;
   }
 
   private get server() {

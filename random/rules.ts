@@ -173,16 +173,17 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     );
     if (meaning !== 'remote off' || hands.remote !== 'other' || isAgreed) return;
     // A robot that was out of reach hears it again and again.
+    const last = presses.at(-1);
     const isLeft =
-      presses.at(-1)?.label === 'Back' ||
+      (last?.label === 'Back' && sentAt - last.at < FOLLOWS) ||
       commands.some(
         ({ meaning, at }) =>
           meaning === 'remote off' &&
           at < Date.now() &&
           Date.now() - at < age("somebody else's drive"),
       );
-    const isStart = !isLeft && sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
-    const cause = isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
+    const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
+    const cause = isLeft ? 'leaving' : isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
     if (!isNews("somebody else's drive")) fail(`3: somebody else's drive ends with ${cause}`);
   }
 
@@ -301,7 +302,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     watch() {
       see();
       const { http, ws, up, down, takes } = net.weather;
-      const isGood = http === 'ok' && ws === 'ok' && up < 1500 && down < 1500 && takes < 1500;
+      const isQuick = up < 1500 && down < 1500 && takes < 1500;
+      const isGood = http === 'ok' && ws === 'ok' && isQuick && net.hasChannel();
       const good = lasts('a good network', isGood && !isAway);
       lasts('a task', hasTask());
       lasts("somebody else's drive", hands.remote === 'other');

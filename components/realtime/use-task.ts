@@ -49,7 +49,10 @@ export function useTask(mode: RealtimeMode) {
    * again before goes out once more, unless the robot follows by then.
    */
   async function tell(to: Addressee, key: TaskCommand): Promise<void> {
-    if (!isStop(key)) underWay.clear();
+    // What it replaces can be told anew at once.
+    for (const other of underWay.keys()) {
+      if (!isStop(other) || !isStop(key)) underWay.delete(other);
+    }
     const own = { isAgain: false };
     underWay.set(key, own);
     const answer = tellOutcome(
@@ -84,7 +87,7 @@ export function useTask(mode: RealtimeMode) {
 
   // The robot does something else by now.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the change ends them
-  useLayoutEffect(() => underWay.clear(), [state]);
+  useLayoutEffect(() => underWay.clear(), [known]);
   return {
     state: isSettingOff ? ROBOT_STATE_CODE.PAUSING : state,
     isUnderWay,

@@ -37,6 +37,19 @@ const turn = (level: number, isOn = true) =>
     () => undefined,
   );
 
+test('a brush that its robot has refused to end hears it once more as the phone locks', async () => {
+  const leaveApp = playReturns();
+  await turn(1);
+  sim.answer({ path: GEAR, code: 400, times: 1 });
+  letGo('cloud');
+  await wait();
+  expect(robot().gear).toMatchObject({ level: 1 });
+  // A locked phone soon sleeps.
+  sim.answer({ path: '/device/usestatus', delay: 60_000 });
+  leaveApp();
+  await waitFor(() => expect(robot().gear).toBeNull());
+});
+
 const start = () =>
   command(addressee('cloud'), 'start', (order) =>
     planIssuedApi(

@@ -15,7 +15,7 @@ import {
 } from './in-hand';
 import { KINDS, type Kind } from './kinds';
 import { robotNow } from './known';
-import { type Gear, links, type Scope } from './links';
+import { type Gear, isSilent, links, type Scope } from './links';
 import { type Addressee, enter, type Hand } from './orders';
 
 export type { Addressee };
@@ -27,13 +27,10 @@ export const addressee = (scope: Scope, id = robotNow(scope).id): Addressee => (
   user: links[scope].user(),
 });
 
-/** More than an answer takes on a line that lives, in ms. */
-const ANSWER_MS = 500;
-
 /** Frames were missed, or may be by now: a colleague may have come without a word. */
 const isInDoubt = (scope: Scope) => {
   const { channel, read } = links[scope];
-  return read().heardIn !== channel.gaps || channel.unansweredMs > ANSWER_MS;
+  return read().heardIn !== channel.gaps || isSilent(channel);
 };
 
 /**

@@ -153,22 +153,21 @@ function end(hand: Hand, left: InHand) {
       heardIn === link.channel.gaps &&
       (current === id || current === '') &&
       (hand === 'drive' || !(heardAt - begunAt[scope] < REPORT_TIME));
-    return isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE } : undefined;
+    return isSure ? { hasTask, navStatus: NAV_STATUS.REMOTE, isOld: true } : undefined;
   }
-  let known: Doing | undefined;
+  let known = lastWord();
   /** The robot has agreed. */
   let isTold = false;
+  let isRefused = false;
 
   /** Gives whether nothing is left to do. */
   async function tryOnce(signal: AbortSignal) {
-    const hasLooked = !known;
     const robot = known ?? (await link.look(id, signal));
     known = undefined;
     const own = held();
     if (!own || signal.aborted) return true;
     if (!robot) keep(scope, hand, undefined);
-    // Its last word may be older than what has changed just now.
-    if (!robot || isOver(robot)) return hasLooked;
+    if (!robot || isOver(robot)) return !robot?.isOld;
     // It may not have heard that of the joystick, either.
     if (isLate && hand === 'drive') link.steer(id, STOP);
     isLate = true;
@@ -176,7 +175,8 @@ function end(hand: Hand, left: InHand) {
     try {
       const answer = await tell(own, entry.order({ keepalive: true, silent: true }));
       // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
-      if (!isFollowed(answer)) return hand === 'drive' && hasLooked;
+      isRefused = !isFollowed(answer);
+      if (isRefused) return hand === 'drive' && !robot.isOld;
       // A start without an answer may still be on its way, and come after its end: once more, then.
       const isLast = isTold || phase === 'on';
       isTold = true;
@@ -192,17 +192,15 @@ function end(hand: Hand, left: InHand) {
     async (signal) => (await tryOnce(signal).catch(() => false)) || !held(),
     stop,
   );
-  /** An app in the background may be frozen at once. */
-  function tryAtOnce() {
-    known = lastWord();
-    tries.tryNow();
-  }
   const undo = [
     tries.stop,
     link.channel.hurry(0),
     link.channel.on('open', tries.tryNow),
-    // The last one may hang.
-    onPageEnd(tryAtOnce),
+    onPageEnd(() => {
+      // The last try may hang, and an app in the background may be frozen at once.
+      if (isRefused) known = lastWord();
+      tries.tryNow();
+    }),
     onRobotNews(scope, haltOf, (halt) => halt === undefined && tries.tryNow()),
   ];
   function stop() {
@@ -216,7 +214,7 @@ function end(hand: Hand, left: InHand) {
     if (hand === 'drive') reviewDrive(scope);
   }
   endings.set(key, stop);
-  tryAtOnce();
+  tries.tryNow();
 }
 
 function endHand(scope: Scope, hand: Hand) {

@@ -52,7 +52,10 @@ export interface RobotWord {
 }
 
 /** What it is at, as far as that ends what was set going by hand. */
-export type Doing = Pick<RobotWord, 'hasTask' | 'navStatus'>;
+export interface Doing extends Pick<RobotWord, 'hasTask' | 'navStatus'> {
+  /** By its last word, which may be older than what has changed since. */
+  isOld?: boolean;
+}
 
 /** What turns by hand: a level of a task mode. */
 export interface Gear {
@@ -102,6 +105,12 @@ interface Link {
   switchGear(id: string, gear: Gear, isOn: boolean, order: Order): Promise<ApiResponse<unknown>>;
   steer(id: string, command: RemoteControlCommand): void;
 }
+
+/** More than an answer takes on a line that lives, in ms. */
+const ANSWER_MS = 500;
+
+/** It may have died without a sign. */
+export const isSilent = ({ unansweredMs }: Channel<SocketFrame>) => unansweredMs > ANSWER_MS;
 
 interface HearOptions {
   silent: boolean;
@@ -276,9 +285,9 @@ const locale: Link = {
   async look(id, signal) {
     if (!(await isSerial(id, { silent: true, signal }))) return null;
     const robot = locale.read();
-    if (isRobotHeard() && !robot.isOutOfReach) return robot;
+    if (isRobotHeard() && !isSilent(Robot_WS) && !robot.isOutOfReach) return robot;
     if (Robot_WS.connected) throw new Error('no report yet');
-    return { ...robot, navStatus: NAV_STATUS.REMOTE };
+    return { ...robot, navStatus: NAV_STATUS.REMOTE, isOld: true };
   },
   switchDrive: (_, isOn, order) => setNavControl({ type: isOn ? 1 : 2 }, order),
   switchGear(_, { mode, level }, isOn, order) {
