@@ -110,14 +110,16 @@ const goOn = () => {
   return { request, answer: command(addressee('cloud'), 'go', request) };
 };
 
-test('a brush whose start still waits when its user leaves turns no more', async () => {
+test.each([
+  ['still waits', '/device/usestatus', 300],
+  ['reaches the robot late', GEAR, 7000],
+])('a brush whose start %s when its user leaves turns no more', async (_, path, delay) => {
   missFrames();
-  sim.answer({ path: '/device/usestatus', delay: 300, times: 1 });
-  const start = turn(1);
+  sim.answer({ path, delay, times: 1 });
+  turn(1);
   await wait();
   letGo('cloud');
-  await start;
-  await wait(200);
+  await wait(delay + 5000);
   expect(robot().gear).toBeFalsy();
 });
 

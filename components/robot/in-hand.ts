@@ -125,6 +125,9 @@ const begunAt: Record<Scope, number> = {
   locale: Number.NEGATIVE_INFINITY,
 };
 
+/** So long after its press a start without an answer may still reach the robot, in ms. */
+const LATEST_START = 10_000;
+
 /** What ends by itself, by way and hand: each stops that. */
 const endings = new Map<string, () => void>();
 
@@ -177,9 +180,9 @@ function end(hand: Hand, left: InHand) {
       // One that refuses at first may be out of reach; a brush may turn again after an emergency stop.
       isRefused = !isFollowed(answer);
       if (isRefused) return hand === 'drive' && !robot.isOld;
-      // A start without an answer may still be on its way, and come after its end: once more, then.
-      const isLast = isTold || phase === 'on';
       isTold = true;
+      // A start without an answer may still be on its way, and come after its end: once more, then.
+      const isLast = phase === 'on' || performance.now() - at > LATEST_START;
       // Its user has come back meanwhile.
       if (signal.aborted && held()) markOver(to, hand);
       return isLast;
