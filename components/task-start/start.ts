@@ -9,8 +9,10 @@ import {
 } from '@/api-locale/task';
 import { type Addressee, addressee, command } from '@/components/robot/command';
 import { robotNow } from '@/components/robot/known';
+import { links } from '@/components/robot/links';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
+import { logFailure } from '@/lib/log';
 import type { Order } from '@/lib/order';
 import { useRobotStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
@@ -37,6 +39,8 @@ export interface TaskStart {
   /** Both as the robot has reported by now. */
   isBusy(): boolean;
   isLocalised(): boolean;
+  /** Asks its server for both, where that can tell them. */
+  renew(): void;
   endTask(): Promise<ApiResponse>;
   /** Whether the robot can get there; the message is what the user is asked before the start. */
   reach(job: StartJob): Promise<ApiResponse>;
@@ -55,6 +59,9 @@ const startOf = (to: Addressee, requests: Requests) => ({
   isBusy() {
     const { id, hasTask } = robotNow(to.scope);
     return id === to.id && hasTask;
+  },
+  renew() {
+    links[to.scope].renew?.().catch((error) => logFailure('[task-start]', error));
   },
   endTask: () => command(to, 'stop', requests.endTask),
   reach: (job: StartJob) => command(to, 'set', (order) => requests.reach(job, order)),

@@ -111,6 +111,14 @@ test.each(['cloud', 'robot'] as const)(
   },
 );
 
+test('a start counts when the server tells of it, though its answer is late and no report comes', async () => {
+  report(false);
+  sim.answer({ path: '/task/planIssued', delay: 5000, times: 1 });
+  expect(sim.world.robots[0]!.taskSeconds).toBeDefined();
+  const result = submitPlanStartTask(cloudStart(), JOB, REACH);
+  expect(await result).toEqual({ started: true, message: '' });
+});
+
 test('at the robot a start waits until it has found its place', async () => {
   report(false);
   const start = robotStart();

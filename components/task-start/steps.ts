@@ -74,14 +74,18 @@ export type PlanStartResult =
 /** Within this time a robot reports a task that it has begun, in ms. */
 const REPORT_TIME = 5000;
 const LOOK_INTERVAL = 250;
+/** Its reports may be missing, and the app is covered while it drives. */
+const ASK_INTERVAL = 3000;
 
-/** Whether the robot reports a task before `end` comes. */
+/** Whether the robot, or its server, tells of a task before `end` comes. */
 async function begins(start: TaskStart, end: Promise<unknown>) {
   let isOver = false;
   end.then(() => {
     isOver = true;
   });
+  const timer = setInterval(start.renew, ASK_INTERVAL);
   while (!isOver && !start.isBusy()) await Promise.race([end, pause(LOOK_INTERVAL)]);
+  clearInterval(timer);
   return !isOver;
 }
 
