@@ -111,8 +111,11 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
         ({ at, meaning }) =>
           at >= since - 100 && (meaning === wish || (wish === 'pause' && meaning === 'end')),
       );
-    // Whoever presses again after an answer waits for the robot's report first.
-    if (!hasArrived() && firstOfRow < pressedAt) await wait(3000);
+    if (!hasArrived() && firstOfRow < pressedAt) {
+      // Whoever presses again after an answer waits for the robot's report first.
+      await wait(3000);
+      await net.lonelyRequest();
+    }
     if (/hang|dead/.test(net.weather.http)) return;
     const isMeant = !presses.some((press) => press.at > pressedAt && isMotion(wishOf(press)));
     const isDue = wish === 'gear off' ? robot.gear : robot.state === STATE.working;
