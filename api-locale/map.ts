@@ -186,7 +186,10 @@ export const saveVirtualWall = (
 export const deleteVirtualWall = (data: { wallId: string }[]) =>
   writing(PLANS, del('/map/virtualWall', data));
 
-export const getRecordPlan = () => get<RecordPlanState | null>('/map/recordPlan');
+const ROUTE = 'recorded route';
+
+export const getRecordPlan = () =>
+  afterWrites(ROUTE, () => get<RecordPlanState | null>('/map/recordPlan'));
 
 export const controlRecordPlan = (
   data: OfMap &
@@ -198,4 +201,4 @@ export const controlRecordPlan = (
       status: 0 | 1 | 2;
     },
   order: Order,
-) => post('/map/recordPlan', data, order);
+) => writing(ROUTE, post('/map/recordPlan', data, order));

@@ -372,12 +372,21 @@ test.each(modes)('%s: no route is recorded while the robot drives home', async (
   await record();
 });
 
-test('the robot itself goes on with the route that it records', async () => {
+test('the robot itself goes on with the route that it records, also after a gap in the connection', async () => {
   await open('locale', { scene: 'recording-route', isRecording: true });
   await screen.findByRole('header', { name: 'Night round' });
   await drawn(1);
   driveTo(3);
   await drawn(2);
+
+  const restore = sim.answer({ path: '/robot', status: 503 });
+  for (const socket of sim.sockets) socket.close();
+  for (const x of [5, 7]) {
+    driveTo(x);
+    await new Promise((passed) => setTimeout(passed, 500));
+  }
+  restore();
+  await drawn(4);
 });
 
 test('cloud: points that come after the answer to the finish belong to the route', async () => {

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { controlRecordPlan, getRecordPlan } from '@/api-locale/map';
 import { robotMaps } from '@/components/map-scene/map-sources';
 import { dataOf } from '@/components/page/answers';
+import { links } from '@/components/robot/links';
 import { logFailure } from '@/lib/log';
 import { toSafeNumber } from '@/lib/values';
 import { robotPlanConverters } from '@/src/skiav1/converters/plans';
@@ -59,12 +60,15 @@ export const robotRecordPlan: RecordPlanMode = {
       },
       [show, onFound],
     );
-    // Once a set-up: another screen may have taken the scene, and frames went past it.
+    // Once a set-up, and after each gap in the connection: frames went past the scene.
     useEffect(() => {
       let isOver = false;
-      find(() => !isOver).finally(() => setKnown(true));
+      const look = () => find(() => !isOver).finally(() => setKnown(true));
+      look();
+      const stopListening = links.locale.channel.on('open', look);
       return () => {
         isOver = true;
+        stopListening();
       };
     }, [find]);
 
