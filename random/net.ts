@@ -29,6 +29,8 @@ const GOOD: Weather = { up: 60, down: 60, takes: 0, http: 'ok', ws: 'ok' };
 export interface Arrival {
   side: Side;
   sentAt: number;
+  /** Since when nothing could call it back. */
+  goneAt: number;
   /** "GET", "POST" ..., or "FRAME". */
   method: string;
   path: string;
@@ -177,12 +179,13 @@ async function send(url: URL, init: RequestInit, sentAt: number) {
   // So long the connection takes to open; then nothing calls it back.
   await travel((net.weather.up * 2) / 3);
   check();
+  const goneAt = Date.now();
   await travel(net.weather.up / 3);
   await reach();
   const { service, path } = serverOf(url);
   const { method = 'GET', body } = init;
   const fields = { ...Object.fromEntries(url.searchParams), ...read(body) };
-  const arrival = { side: service.side, sentAt, method, path, fields };
+  const arrival = { side: service.side, sentAt, goneAt, method, path, fields };
   const { lost, says, takes = 0, alter } = net.watch.arrives?.(arrival) ?? {};
   if (lost === 'before') throw new Error('lost');
   const answer = says
@@ -288,7 +291,8 @@ export class PhoneSocket {
     await travel(net.weather.up / 3);
     if (this.isDead) return;
     const { side } = this.server.service;
-    net.watch.arrives?.({ side, sentAt, method: 'FRAME', path: '', fields: JSON.parse(text) });
+    const fields = JSON.parse(text);
+    net.watch.arrives?.({ side, sentAt, goneAt: sentAt, method: 'FRAME', path: '', fields });
     this.far.emit('message', text);
   }
 

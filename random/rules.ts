@@ -126,7 +126,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
 
   /** 2 */
   async function judgeMotion(command: Command, press?: Press) {
-    const { meaning, sentAt, at } = command;
+    const { meaning, sentAt, goneAt, at } = command;
     if (!press) return fail(`2: "${meaning}" without a press`);
     const nth = press.isAgain ? 'again' : 'once';
     // What he has pressed already he may press on, wherever it has moved.
@@ -137,8 +137,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     }
     const ends: Meaning[] = meaning === 'gear on' ? ['gear off'] : ['pause', 'end'];
     const stop = presses.findLast((other) => other.at > press.at && ends.includes(wishOf(other)!));
-    // What is on its last third of the way can't be called back.
-    if (!stop || at - stop.at <= net.weather.up / 3 + 200) return;
+    if (!stop || stop.at > goneAt - 200) return;
     const { up } = net.weather;
     await wait(Math.max(2000 + up, stop.at + 2 * up + 4000 - at));
     const last = commands.findLast((one) => [meaning, ...ends].includes(one.meaning));
