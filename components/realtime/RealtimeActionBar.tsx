@@ -39,7 +39,7 @@ export function RealtimeActionBar({ items, running, onPressAction }: RealtimeAct
               <Pressable
                 accessibilityRole="button"
                 always={isStop(item.key)}
-                onceSeen={!isStop(item.key)}
+                onceSeen={!isStop(item.key) && 'at rest'}
                 // Elsewhere it takes another one's place.
                 meaning={isStop(item.key) ? undefined : `${index} of ${items.length}`}
                 aria-busy={isRunning}

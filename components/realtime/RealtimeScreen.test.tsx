@@ -127,7 +127,7 @@ test('who would stop a robot that a colleague has just stopped does not send it 
   // What lies where it was can be pressed at once.
   await tap('Return to Charge', { pageX: 320, pageY: 800 });
   await press('Cancel');
-  for (const ms of [100, 300, 1100]) {
+  for (const ms of [300, 600, 1100]) {
     await wait(ms);
     expect(sent()).toEqual([]);
     await tap('Continue task', { pageX: 70, pageY: 800 });

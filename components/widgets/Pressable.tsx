@@ -14,8 +14,11 @@ export interface PressableProps extends PlainPressableProps {
   always?: boolean;
   /** The same from so many ms after the last touch on. */
   alwaysAfter?: number;
-  /** It sets a robot going, or ends a recording: no touch counts in its first 0.5 s. */
-  onceSeen?: boolean;
+  /**
+   * It sets a robot going, or ends a recording: no touch counts in its first 0.5 s. "at rest": nor do those that
+   * follow such a one without a rest, for they are meant for the stop in whose place it has come.
+   */
+  onceSeen?: boolean | 'at rest';
   /** With another one it is another button; else its `accessibilityLabel` says so. */
   meaning?: string;
 }

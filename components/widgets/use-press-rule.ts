@@ -9,7 +9,7 @@ import { counts, hearGone, hearTouch, type PressTarget, REACTION, UNSEEN } from 
  */
 export function usePressRule<Target extends Pick<View, 'getBoundingClientRect'> = View>(
   name?: string,
-  onceSeen = false,
+  onceSeen: boolean | 'at rest' = false,
 ) {
   const ref = useRef<Target>(null);
   const [rule] = useState(() => {
@@ -17,10 +17,10 @@ export function usePressRule<Target extends Pick<View, 'getBoundingClientRect'> 
     return {
       heard: { ref, ...touchListeners({ begin: (touch) => hearTouch(touch, target) }) },
       isMeant: (alwaysAfter?: number) => counts(target, alwaysAfter),
-      begin: (onceSeen: boolean) => {
+      begin: (onceSeen: boolean | 'at rest') => {
         const now = performance.now();
         target.since = now + (onceSeen ? UNSEEN : 0);
-        target.answeredSince = onceSeen ? now + REACTION : undefined;
+        target.answeredSince = onceSeen === true ? now + REACTION : undefined;
       },
       end: () => hearGone(target),
     };
