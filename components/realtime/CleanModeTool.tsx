@@ -16,6 +16,8 @@ import type { RealtimeMode } from './mode';
 
 /** Up to its tabs, in px with normal letters. */
 const SHEET_HEIGHT = 190;
+/** From a new gear to the robot's report of it, in ms. */
+const REPORT_TIME = 3000;
 
 /**
  * Changes at once what the robot cleans with. A press on the gear at work stops it, and so does leaving,
@@ -37,11 +39,24 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   });
 
   const robotId = useRobotNow(scope, ({ id }) => id);
-  const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
   const own = useInHand((now) => now[scope].gear);
-  const isOwn = own?.gear && own.to.id === robotId && !(busy && own.phase === 'asked');
-  const chosen = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
-  const atWork = reported !== undefined && (isLive || !chosen) ? reported : chosen;
+  const ownId =
+    own?.gear && own.to.id === robotId ? createGearModeId(own.gear.mode, own.gear.level) : '';
+  const chosen = busy && own?.phase === 'asked' ? '' : ownId;
+  const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
+  const isUnheard = useRobotNow(scope, ({ heardAt }) => ownId !== '' && heardAt < own!.at);
+  /** A robot that reports would have told of it by now: the line may be dead without a sign. */
+  const [isOverdue, setOverdue] = useState(false);
+  useEffect(() => {
+    if (!isUnheard) return;
+    const timer = setTimeout(setOverdue, REPORT_TIME, true);
+    return () => {
+      clearTimeout(timer);
+      setOverdue(false);
+    };
+  }, [isUnheard]);
+  const tells = reported !== undefined && (!chosen || (isLive && !isOverdue));
+  const atWork = tells ? reported : chosen;
 
   useEffect(() => stay(addressee(scope), 'gear'), [scope]);
   // Before the robot's home, which may close with it, forgets the robot.

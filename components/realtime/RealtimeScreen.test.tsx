@@ -118,6 +118,15 @@ test.each([
   await waitFor(() => expect(sent()).toEqual(['0', '1']));
 });
 
+test('a gear can be stopped though the robot on its own network has yet to report it', async () => {
+  await openRobot();
+  await press('Cleaning mode');
+  await press('Power');
+  await screen.findByRole('button', { name: 'Power', selected: true }, { timeout: 6000 });
+  await press('Power');
+  await waitFor(() => expect(sim.world.robots[0]!.gear).toBeNull());
+});
+
 test('who would stop a robot that a colleague has just stopped does not send it on', async () => {
   await openCloud();
   await wait(600);
