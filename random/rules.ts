@@ -51,6 +51,23 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
   const lastPress = (wish: Meaning, before: number) =>
     presses.findLast((press) => press.at <= before && wishOf(press) === wish);
 
+  function isRead(press: Press) {
+    // What he has pressed already he may press on, wherever it has moved.
+    const isSame = press.isAgain && presses[presses.indexOf(press) - 1]?.label === press.label;
+    return isSame || press.read >= READS[press.isAgain ? 'again' : 'once'];
+  }
+  /** Which press has sent it. */
+  function causeOf({ meaning, sentAt }: Command) {
+    const all = presses.filter(
+      (press) => press.at <= sentAt && sentAt - press.at < FOLLOWS && wishOf(press) === meaning,
+    );
+    const last = all.at(-1);
+    if (!last || isRead(last)) return last;
+    // It may have waited since an earlier one.
+    const before = commands.findLast((other) => other.meaning === meaning)?.sentAt ?? 0;
+    return all.find((press) => press.at > before && isRead(press)) ?? last;
+  }
+
   /** The newest word of the robot that has reached the phone. */
   let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
   /** When the phone has last heard that the robot is somebody else's. */
@@ -128,10 +145,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
   async function judgeMotion(command: Command, press?: Press) {
     const { meaning, sentAt, goneAt, at } = command;
     if (!press) return fail(`2: "${meaning}" without a press`);
-    const nth = press.isAgain ? 'again' : 'once';
-    // What he has pressed already he may press on, wherever it has moved.
-    const isSame = press.isAgain && presses[presses.indexOf(press) - 1]?.label === press.label;
-    if (press.read < READS[nth] && !isSame) {
+    if (!isRead(press)) {
+      const nth = press.isAgain ? 'again' : 'once';
       const rule = `2: "${meaning}" by a button that has just come, pressed ${nth}`;
       return fail(rule, `${press.read} ms before`);
     }
@@ -211,11 +226,10 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       if (!meaning) return;
       const { sentAt } = arrival;
       const command = { ...arrival, meaning, at: Date.now() };
+      const press = causeOf(command);
       commands.push(command);
       const after = `${Date.now() - sentAt} ms after it was sent`;
       note(`      ${(Date.now() - began) / 1000} s: the robot hears "${meaning}", ${after}`);
-      const last = lastPress(meaning, sentAt);
-      const press = last && sentAt - last.at < FOLLOWS ? last : undefined;
       if (meaning === 'joystick') {
         const isLate = !finger.isDown && sentAt - finger.at > 50;
         if (isLate) fail('2: the joystick drives on after it was let go');
