@@ -10,21 +10,29 @@ import { useSingleFlight } from '@/lib/use-single-flight';
 import { type TextKey, useAppTranslation } from '@/locales';
 import { showAppSuccessToastV2 } from '@/stores/feedback/toasts';
 import { useFeatureFlag, useLocaleRobotStore } from '@/stores/locale';
+import { isPartOn, setPartOn, useSwitchedParts } from '@/stores/locale/switched-parts';
 
 type Action = 'reset' | 'push';
 
+/** Each is a record of its own. */
+const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
+
 /**
  * What can be done about an emergency stop of the robot on its own network, one command at a time.
- * Nothing here changes before the robot reports it.
+ * Whether it has ended the robot alone tells; wheels that were freed here can be locked before it reports them.
  */
 export function useEmergencyStop() {
   const { t } = useAppTranslation();
   const isStopped = useLocaleRobotStore(
     ({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP,
   );
-  const isPushed = useLocaleRobotStore(
-    ({ realtime }) => realtime.chassisStatus?.emergencyStopManual === true,
-  );
+  const wheels = `${useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch)} wheels`;
+  const areFree = () => {
+    const report = lastReport();
+    return isPartOn(wheels, report?.emergencyStopManual === true, report);
+  };
+  useSwitchedParts(areFree);
+  const isPushed = useLocaleRobotStore(areFree);
   const canReset = useFeatureFlag('CONTROLLING_EMERGENCY_STOP_ENABLED');
   const [sent, setSent] = useState<Action>();
   const [send, busy] = useSingleFlight(
@@ -35,9 +43,9 @@ export function useEmergencyStop() {
       done: TextKey,
     ) => {
       setSent(action);
-      if (await isAccepted(command(addressee('locale'), kind, request))) {
-        showAppSuccessToastV2(t(done));
-      }
+      const isDone = await isAccepted(command(addressee('locale'), kind, request));
+      if (isDone) showAppSuccessToastV2(t(done));
+      return isDone;
     },
   );
 
@@ -57,12 +65,14 @@ export function useEmergencyStop() {
         (order) => closeEmergencyStop({ emergencyStopType: 2 }, order),
         't_reset_success',
       ),
-    togglePushing: () =>
-      send(
+    async togglePushing() {
+      const isDone = await send(
         'push',
         isPushed ? 'off' : 'set',
         (order) => robotControl({ controlType: 9, emergencyStopType: isPushed ? 0 : 1 }, order),
         isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
-      ),
+      );
+      if (isDone) setPartOn(wheels, !isPushed, lastReport());
+    },
   };
 }

@@ -118,14 +118,16 @@ test('a stopped robot is freed to be pushed, held again, and its stop reset', as
   const command = async (name: string) => {
     await press(name);
     await waitFor(() => expect(isThere('Locate robot')).toBe(false));
-    sim.tell();
     await press('More');
   };
   await command('Manual');
   expect(sim.world.robots[0]!.isPushed).toBe(true);
+  // Also before it has reported that.
   await command('Emergency Stop');
   expect(sim.world.robots[0]!.isPushed).toBe(false);
+  sim.tell();
   await command('Reset emergency stop');
+  sim.tell();
   await waitFor(() => expect(isThere('Reset emergency stop')).toBe(false));
   expect(isThere('Manual')).toBe(false);
 });
