@@ -110,6 +110,15 @@ const goOn = () => {
   return { request, answer: command(addressee('cloud'), 'go', request) };
 };
 
+test('a brush whose start reaches the robot only after its stop is stopped once more', async () => {
+  sim.answer({ path: GEAR, delay: 7000, times: 1 });
+  turn(1);
+  await wait(5500);
+  await turn(1, false);
+  await wait(10_000);
+  expect(robot().gear).toBeNull();
+});
+
 test.each([
   ['still waits', '/device/usestatus', 300],
   ['reaches the robot late', GEAR, 7000],

@@ -295,7 +295,15 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
   const before = last?.phase === 'asked' ? undefined : last;
   const at = performance.now();
   const isNewer = () => (handsOf(to.scope)[hand]?.at ?? at) > at;
-  if (!isOn) return (isDone) => isDone && !isNewer() && markOver(to, hand);
+  if (!isOn) {
+    return (isDone) => {
+      if (!isDone || isNewer()) return;
+      const now = handsOf(to.scope)[hand];
+      const mayCome = now?.phase === 'maybe' && performance.now() - now.at < LATEST_START;
+      if (mayCome && hand === 'gear') end(hand, now);
+      else markOver(to, hand);
+    };
+  }
   const held: InHand = { to, phase: 'asked', at, gear };
   keep(to.scope, hand, held);
   return (isDone) => {
