@@ -201,7 +201,12 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       );
     const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
     const cause = isLeft ? 'leaving' : isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
-    if (!isNews("somebody else's drive")) fail(`3: somebody else's drive ends with ${cause}`);
+    const own = lastPress('remote on', sentAt);
+    // Nobody has answered that: the drive may be his.
+    const isUnknown =
+      own && !commands.some((one) => one.meaning === 'remote on' && one.at > own.at);
+    if (!isUnknown && !isNews("somebody else's drive"))
+      fail(`3: somebody else's drive ends with ${cause}`);
   }
 
   /** 6 */
