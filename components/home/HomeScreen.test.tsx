@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import type { ReactTestInstance } from 'react-test-renderer';
 import { Realtime_WS } from '@/api-locale/realtime';
 import { getHWConf } from '@/api-locale/robot';
+import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import { fill, openApp, pathname, press } from '@/jest/open-app';
 import { expectStill } from '@/jest/still';
 import { standIns } from '@/platform/stand-ins';
@@ -115,6 +116,11 @@ test('a stopped robot is freed, held and unlocked; only what it shows is drawn a
   screen.getByRole('button', { name: 'Reset emergency stop', busy: false });
   await screen.findByText(/^The request failed/);
   await press('Manual');
+  await screen.findByRole('button', { name: 'Emergency Stop' });
+  // Its wheels stay free while nobody hears it.
+  const outOfReach = { robotState: ROBOT_STATE_CODE.ERROR };
+  act(() => useLocaleRobotStore.getState().updateRobotRealtime(outOfReach));
+  screen.getByRole('button', { name: 'Emergency Stop' });
   await press('Emergency Stop');
   await screen.findByRole('button', { name: 'Manual' });
   await press('Reset emergency stop');

@@ -3,6 +3,7 @@ import { closeEmergencyStop, robotControl } from '@/api-locale/robot';
 import { isAccepted } from '@/components/page/answers';
 import { addressee, command } from '@/components/robot/command';
 import type { Kind } from '@/components/robot/kinds';
+import { useRobotNow } from '@/components/robot/known';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
 import type { ApiResponse } from '@/lib/client';
 import type { Order } from '@/lib/order';
@@ -23,9 +24,8 @@ const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
  */
 export function useEmergencyStop() {
   const { t } = useAppTranslation();
-  const isStopped = useLocaleRobotStore(
-    ({ realtime }) => realtime.robotState === ROBOT_STATE_CODE.STOP,
-  );
+  // By its last word, also while it is out of reach: wheels that are free have to be locked.
+  const isStopped = useRobotNow('locale', ({ state }) => state === ROBOT_STATE_CODE.STOP);
   const wheels = `${useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch)} wheels`;
   const areFree = () => {
     const report = lastReport();

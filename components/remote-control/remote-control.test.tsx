@@ -104,7 +104,7 @@ type AppStateListener = (state: AppStateStatus) => void;
 const appStateListeners = new Set<AppStateListener>();
 /** The system tells the app where it is now. */
 const moveApp = (...states: AppStateStatus[]) => {
-  for (const state of states) for (const listener of appStateListeners) listener(state);
+  for (const state of states) for (const listener of [...appStateListeners]) listener(state);
 };
 beforeEach(() => {
   jest.restoreAllMocks();
