@@ -86,6 +86,16 @@ describe('over the fleet server', () => {
     expect(sent().map(({ status }) => status)).toEqual(['1', '0']);
   });
 
+  test('a gear whose start has no answer yet is off as soon as its stop is answered', async () => {
+    sim.answer({ path: PATH, delay: 8000, times: 1 });
+    await open(cloudRealtime);
+    await press('Power');
+    await waitFor(() => expect(atWork()).toHaveLength(1), { timeout: 6000 });
+    await press('Power');
+    await waitFor(() => expect(told()).toEqual(['Success']));
+    expect(atWork()).toHaveLength(0);
+  });
+
   test('a refusal changes nothing, and only one request runs at a time', async () => {
     sim.answer({ path: PATH, code: 400, message: 'Tank missing', delay: 30, times: 1 });
     await open(cloudRealtime);

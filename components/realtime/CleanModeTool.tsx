@@ -40,8 +40,8 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
 
   const robotId = useRobotNow(scope, ({ id }) => id);
   const own = useInHand((now) => now[scope].gear);
-  const ownId =
-    own?.gear && own.to.id === robotId ? createGearModeId(own.gear.mode, own.gear.level) : '';
+  const isOwn = own?.gear && own.to.id === robotId && own.phase !== 'over';
+  const ownId = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
   const chosen = busy && own?.phase === 'asked' ? '' : ownId;
   const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
   const isUnheard = useRobotNow(scope, ({ heardAt }) => ownId !== '' && heardAt < own!.at);

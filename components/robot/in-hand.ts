@@ -160,7 +160,7 @@ function end(hand: Hand, left: InHand) {
   }
   let known = lastWord();
   /** The robot has agreed. */
-  let isTold = false;
+  let isTold = phase === 'over';
   let isRefused = false;
 
   /** Gives whether nothing is left to do. */
@@ -300,7 +300,7 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
       if (!isDone || isNewer()) return;
       const now = handsOf(to.scope)[hand];
       const mayCome = now?.phase === 'maybe' && performance.now() - now.at < LATEST_START;
-      if (mayCome && hand === 'gear') end(hand, now);
+      if (mayCome && hand === 'gear') end(hand, { ...now, phase: 'over' });
       else markOver(to, hand);
     };
   }
