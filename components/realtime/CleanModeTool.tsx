@@ -4,7 +4,7 @@ import { CleanModelPanel } from '@/components/clean-mode/CleanModelPanel';
 import { createGearModeId, type GearModeId } from '@/components/clean-mode/gears';
 import { addressee, switchGear } from '@/components/robot/command';
 import { letGo, stay, useInHand } from '@/components/robot/in-hand';
-import { useRobotNow } from '@/components/robot/known';
+import { useIsOverdue, useRobotNow } from '@/components/robot/known';
 import { awaitSwitch, tellOutcome } from '@/components/robot/outcome';
 import { BottomSheetModal } from '@/components/widgets/BottomSheetModal';
 import { ToolButton } from '@/components/widgets/ToolButton';
@@ -16,8 +16,6 @@ import type { RealtimeMode } from './mode';
 
 /** Up to its tabs, in px with normal letters. */
 const SHEET_HEIGHT = 190;
-/** From a new gear to the robot's report of it, in ms. */
-const REPORT_TIME = 3000;
 
 /**
  * Changes at once what the robot cleans with. A press on the gear at work stops it, and so does leaving,
@@ -44,17 +42,7 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
   const ownId = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
   const chosen = busy && own?.phase === 'asked' ? '' : ownId;
   const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
-  const isUnheard = useRobotNow(scope, ({ heardAt }) => ownId !== '' && heardAt < own!.at);
-  /** A robot that reports would have told of it by now: the line may be dead without a sign. */
-  const [isOverdue, setOverdue] = useState(false);
-  useEffect(() => {
-    if (!isUnheard) return;
-    const timer = setTimeout(setOverdue, REPORT_TIME, true);
-    return () => {
-      clearTimeout(timer);
-      setOverdue(false);
-    };
-  }, [isUnheard]);
+  const isOverdue = useIsOverdue(scope, own?.at);
   const tells = reported !== undefined && (!chosen || (isLive && !isOverdue));
   const atWork = tells ? reported : chosen;
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 import { type Addressee, command } from '@/components/robot/command';
-import { useRobotNow } from '@/components/robot/known';
+import { useIsOverdue, useRobotNow } from '@/components/robot/known';
 import { tellOutcome } from '@/components/robot/outcome';
 import { SOON } from '@/components/widgets/press-rule';
 import { ROBOT_STATE_CODE } from '@/config/robot-states';
@@ -14,13 +14,6 @@ import { commandedState, isStop, type TaskCommand, unheardStateOf } from './task
  */
 const PATIENCE = 3000;
 
-interface Commanded {
-  state?: number;
-  at: number;
-  /** A robot that reports would have done so since: the line may be dead without a sign. */
-  isUnheard?: boolean;
-}
-
 /** What the robot does about its task, as far as the user can know, and a way to change that. */
 export function useTask(mode: RealtimeMode) {
   const { scope } = mode;
@@ -30,11 +23,11 @@ export function useTask(mode: RealtimeMode) {
   const [isLost, setLost] = useState(false);
   if (sure !== 'fresh' && isLost !== (sure === 'old')) setLost(sure === 'old');
   /** By what it was told last, until it or its server has a newer word. */
-  const [commanded, setCommanded] = useState<Commanded>();
+  const [commanded, setCommanded] = useState<{ state?: number; at: number }>();
+  const isOverdue = useIsOverdue(scope, commanded?.at);
   const isCommanded = useRobotNow(
     scope,
-    ({ sure, heardAt }) =>
-      !!commanded && (sure !== 'live' || commanded.isUnheard) && heardAt < commanded.at,
+    ({ sure, heardAt }) => !!commanded && (sure !== 'live' || isOverdue) && heardAt < commanded.at,
   );
   const known = isLost ? unheardStateOf(reported) : reported;
   const state = isCommanded ? commanded?.state : known;
@@ -64,12 +57,9 @@ export function useTask(mode: RealtimeMode) {
     setSettingOff(key === 'startClean');
     soon.then(() => setSettingOff(false));
     // Not sooner: other buttons come then.
-    Promise.all([soonAnswer, soon]).then(async ([isDone]) => {
-      const told = { state: commandedState(state, key, isDone), at: performance.now() };
-      setCommanded(told);
-      await pause(PATIENCE);
-      setCommanded((last) => (last === told ? { ...told, isUnheard: true } : last));
-    });
+    Promise.all([soonAnswer, soon]).then(([isDone]) =>
+      setCommanded({ state: commandedState(state, key, isDone), at: performance.now() }),
+    );
     // A second "Continue task" could arrive after a pause.
     const isDone = await (key === 'startClean' ? answer : soonAnswer);
     if (isDone) await patience;

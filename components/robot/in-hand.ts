@@ -12,6 +12,7 @@ import {
   haltOf,
   links,
   NAV_STATUS,
+  REPORT_TIME,
   type RobotWord,
   type Scope,
 } from './links';
@@ -66,10 +67,7 @@ const ENDS: Record<
 const markOver = (to: Addressee, hand: Hand) =>
   keep(to.scope, hand, hand === 'drive' ? { to, phase: 'over', at: performance.now() } : undefined);
 
-/** A robot follows, and says so, within so many ms: from then on its word decides. */
-const REPORT_TIME = 3000;
-
-/** Compares remote control with the robot's last word. */
+/** Compares remote control with the robot's last word, which decides once it has had time to follow. */
 function reviewDrive(scope: Scope) {
   const { drive } = handsOf(scope);
   if (!drive || drive.phase === 'asked') return;

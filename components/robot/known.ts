@@ -1,7 +1,7 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { logFailure } from '@/lib/log';
-import { links, type RobotWord, type Scope } from './links';
+import { links, REPORT_TIME, type RobotWord, type Scope } from './links';
 
 /**
  * "live": it reports to this user. "fresh": it has done so, or its server has told of it, until a moment ago.
@@ -92,6 +92,18 @@ export function onRobotNews<T>(
 export function useRobotNow<T>(scope: Scope, select: (robot: KnownRobot) => T): T {
   const subscribe = useCallback((listener: () => void) => onNews(scope, listener), [scope]);
   return useSyncExternalStore(subscribe, () => select(robotNow(scope)));
+}
+
+/** Whether a robot that reports would have done so since a command: the line may be dead without a sign. */
+export function useIsOverdue(scope: Scope, since = Number.NEGATIVE_INFINITY): boolean {
+  const isAwaited = useRobotNow(scope, ({ heardAt }) => heardAt < since);
+  const [overdueSince, setOverdueSince] = useState<number>();
+  useEffect(() => {
+    if (!isAwaited) return;
+    const timer = setTimeout(setOverdueSince, REPORT_TIME, since);
+    return () => clearTimeout(timer);
+  }, [isAwaited, since]);
+  return isAwaited && overdueSince === since;
 }
 
 /**

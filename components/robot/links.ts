@@ -229,8 +229,8 @@ const cloud: Link = {
   },
 };
 
-/** From a new connection to the robot's first report, in ms. */
-const REPORT_TIME = 3000;
+/** A robot reports within so many ms, after a new connection as after a command that it follows. */
+export const REPORT_TIME = 3000;
 
 const isSerial = async (id: string, options: { silent?: boolean; signal?: AbortSignal } = {}) => {
   const info = await dataOf(getRobotInfo({ ...options, isNeeded: true }));
