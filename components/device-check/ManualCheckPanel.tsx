@@ -28,7 +28,7 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
   const read = (): [LiveRobot, boolean] => {
     const robot = liveRobot(part);
     const reportsOn = item.reportsOn?.(robot);
-    return [robot, reportsOn !== undefined && isPartOn(part, reportsOn, lastReport())];
+    return [robot, reportsOn !== undefined && isPartOn(part, reportsOn)];
   };
   const text = useLiveText(() => item.text(...read()));
   const label = resolveI18nText(text, t);
@@ -40,7 +40,7 @@ function ManualRow({ item }: { item: ManualCheckItem }) {
     const isOn = await item.run?.(addressee('locale'), ...read());
     const isSwitch = item.reportsOn && typeof isOn === 'boolean';
     // What was pressed before may be answered later.
-    if (isSwitch && newest.current === own) setPartOn(part, isOn, lastReport());
+    if (isSwitch && newest.current === own) setPartOn(part, isOn);
   };
   return (
     <CheckRow item={item}>
@@ -73,9 +73,6 @@ function CommandButton({ run, ...looks }: CommandButtonProps) {
   // Only a stop can be pressed again meanwhile.
   return <SettingActionButton {...looks} pending={busy} onPress={busy ? run : press} />;
 }
-
-/** Each is a record of its own. */
-const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
 
 /** As the robot last reported it. */
 function liveRobot(part: string): LiveRobot {

@@ -15,9 +15,6 @@ import { isPartOn, setPartOn, useSwitchedParts } from '@/stores/locale/switched-
 
 type Action = 'reset' | 'push';
 
-/** Each is a record of its own. */
-const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
-
 /**
  * What can be done about an emergency stop of the robot on its own network, one command at a time.
  * Whether it has ended the robot alone tells; wheels that were freed here can be locked before it reports them.
@@ -28,8 +25,8 @@ export function useEmergencyStop() {
   const isStopped = useRobotNow('locale', ({ state }) => state === ROBOT_STATE_CODE.STOP);
   const wheels = `${useLocaleRobotStore(({ baseInfo }) => baseInfo.robotBatch)} wheels`;
   const areFree = () => {
-    const report = lastReport();
-    return isPartOn(wheels, report?.emergencyStopManual === true, report);
+    const { chassisStatus } = useLocaleRobotStore.getState().realtime;
+    return isPartOn(wheels, chassisStatus?.emergencyStopManual === true);
   };
   useSwitchedParts(areFree);
   const isPushed = useLocaleRobotStore(areFree);
@@ -72,7 +69,7 @@ export function useEmergencyStop() {
         (order) => robotControl({ controlType: 9, emergencyStopType: isPushed ? 0 : 1 }, order),
         isPushed ? 't_robot_state_emergency_stop' : 't_loose_shaft',
       );
-      if (isDone) setPartOn(wheels, !isPushed, lastReport());
+      if (isDone) setPartOn(wheels, !isPushed);
     },
   };
 }

@@ -38,10 +38,12 @@ test('an address that is no text is none', async () => {
   expect(await start(undefined, 42)).toEqual(['', 'kept', 'demo']);
 });
 
-test('a part that a self-check has switched on can still be switched off', async () => {
+test('a part that this phone has switched on can still be switched off', async () => {
   const begin = async (use: (parts: typeof import('./switched-parts')) => void) => {
     await jest.isolateModulesAsync(async () => {
       const parts: typeof import('./switched-parts') = require('./switched-parts');
+      const robot: typeof import('./robot-store') = require('./robot-store');
+      robot.useLocaleRobotStore.getState().updateRobotRealtime({ chassisStatus: {} });
       await new Promise((read) => setTimeout(read, 100));
       use(parts);
       await new Promise((written) => setTimeout(written, 100));
@@ -49,12 +51,12 @@ test('a part that a self-check has switched on can still be switched off', async
   };
   const isOn: boolean[] = [];
   await begin(({ setPartOn }) => {
-    setPartOn('pump', true, null);
-    setPartOn('brush', true, null);
-    setPartOn('brush', false, null);
+    setPartOn('pump', true);
+    setPartOn('brush', true);
+    setPartOn('brush', false);
   });
   await begin(({ isPartOn, wasSwitchedOn }) => {
-    isOn.push(wasSwitchedOn('pump'), wasSwitchedOn('brush'), isPartOn('pump', false, {}));
+    isOn.push(wasSwitchedOn('pump'), wasSwitchedOn('brush'), isPartOn('pump', false));
   });
   expect(isOn).toEqual([true, false, false]);
 });

@@ -1,16 +1,17 @@
 import { create } from 'zustand';
 import { readStorageJson, writeStorageJson } from '@/stores/storage';
+import { useLocaleRobotStore } from './robot-store';
 
 const KEY = 'locale-switched-parts-storage';
 
 /** So long the robot may go on reporting how a part was before, in ms. */
 const PATIENCE = 5000;
 
-/** What a part was last told in a self-check. */
+/** What this phone has told a part last. */
 interface Command {
   isOn: boolean;
   at: number;
-  /** The robot's last one by then; each is a record of its own. */
+  /** The robot's last one by then. */
   report: object | null;
   /** By now the robot's reports tell more. */
   isOver: boolean;
@@ -21,14 +22,18 @@ export const useSwitchedParts = create(() => ({ commands: {} as Record<string, C
 
 const { getState, setState } = useSwitchedParts;
 
-/** Whether a self-check has switched the part on. Of some parts the robot never reports that. */
+/** Each is a record of its own. */
+const lastReport = () => useLocaleRobotStore.getState().realtime.chassisStatus;
+
+/** Whether this phone has switched the part on. Of some parts the robot never reports that. */
 export const wasSwitchedOn = (part: string) => getState().commands[part]?.isOn === true;
 
 /**
  * Whether a part is on, of which the robot reports `reports`. A command counts until a later report
  * says the same, or for some seconds.
  */
-export function isPartOn(part: string, reports: boolean, report: object | null): boolean {
+export function isPartOn(part: string, reports: boolean): boolean {
+  const report = lastReport();
   if (!report) return wasSwitchedOn(part);
   const command = getState().commands[part];
   if (!command || command.isOver) return reports;
@@ -37,8 +42,8 @@ export function isPartOn(part: string, reports: boolean, report: object | null):
   return command.isOver ? reports : command.isOn;
 }
 
-export function setPartOn(part: string, isOn: boolean, report: object | null) {
-  const command = { isOn, at: performance.now(), report, isOver: false };
+export function setPartOn(part: string, isOn: boolean) {
+  const command = { isOn, at: performance.now(), report: lastReport(), isOver: false };
   setState(({ commands }) => ({ commands: { ...commands, [part]: command } }));
   writeStorageJson(KEY, Object.keys(getState().commands).filter(wasSwitchedOn));
 }
