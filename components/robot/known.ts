@@ -1,6 +1,5 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
-import { logFailure } from '@/lib/log';
 import { links, REPORT_TIME, type RobotWord, type Scope } from './links';
 
 /**
@@ -134,7 +133,7 @@ export function useAttention(scope: Scope) {
         if (isAsking || now - heardAt < silence || now - askedAt < pause) return;
         askedAt = now;
         isAsking = true;
-        await renew?.().catch((error) => logFailure('[robot]', error));
+        await renew?.();
         isAsking = false;
       }
       const timer = setInterval(look, LOOK_INTERVAL);

@@ -17,6 +17,7 @@ import {
 } from '@/config/robot-states';
 import type { Channel, SocketFrame } from '@/lib/channel';
 import type { ApiResponse } from '@/lib/client';
+import { logFailure } from '@/lib/log';
 import type { Order } from '@/lib/order';
 import { pause } from '@/lib/pause';
 import { i18n } from '@/locales';
@@ -94,7 +95,7 @@ interface Link {
    * he has read that it isn't.
    */
   ask(id: string): Promise<boolean>;
-  /** Asks what a robot does that reports nothing; missing where only the robot itself tells that. */
+  /** Asks what a robot does that reports nothing, and never rejects; missing where it alone tells that. */
   renew?(): Promise<unknown>;
   /**
    * Asks the same without a word to anybody: null if it is no longer the user's. Rejects as long as nobody
@@ -209,7 +210,7 @@ const cloud: Link = {
   user: () => useUserStore.getState().getOpenidAndToken().token,
   isOwn: isSameRobot,
   ask: async () => (await hearOfRobot({ silent: false, isNeeded: true })) !== undefined,
-  renew: () => hearOfRobot({ silent: true }),
+  renew: () => hearOfRobot({ silent: true }).catch((error) => logFailure('[robot]', error)),
   async look(id, signal) {
     const isOver = watchHolder();
     const { robot, take } = await askServer({ silent: true, isNeeded: true, signal });

@@ -12,7 +12,6 @@ import { robotNow } from '@/components/robot/known';
 import { links } from '@/components/robot/links';
 import type { RobotModel } from '@/config/robots/models';
 import type { ApiResponse } from '@/lib/client';
-import { logFailure } from '@/lib/log';
 import type { Order } from '@/lib/order';
 import { useRobotStore } from '@/stores';
 import { useLocaleRobotStore } from '@/stores/locale';
@@ -60,9 +59,7 @@ const startOf = (to: Addressee, requests: Requests) => ({
     const { id, hasTask } = robotNow(to.scope);
     return id === to.id && hasTask;
   },
-  renew() {
-    links[to.scope].renew?.().catch((error) => logFailure('[task-start]', error));
-  },
+  renew: () => void links[to.scope].renew?.(),
   endTask: () => command(to, 'stop', requests.endTask),
   reach: (job: StartJob) => command(to, 'set', (order) => requests.reach(job, order)),
   start: (job: StartJob, { reachChargePoint = false, endsDrive }: StartOptions) =>
