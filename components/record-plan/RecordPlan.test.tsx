@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { getRecordPlan } from '@/api-locale/map';
 import { robotNow } from '@/components/robot/known';
 import { openApp, pathname, press, pressReady } from '@/jest/open-app';
 import { mapIsThere } from '@/jest/open-map-editor';
@@ -386,6 +387,18 @@ test('the robot itself goes on with the route that it records, also after a gap 
     await new Promise((passed) => setTimeout(passed, 500));
   }
   restore();
+  await drawn(4);
+
+  // The answer after a former gap comes only after that of the next one.
+  const data = { ...(await getRecordPlan()).data, points: [] };
+  const looks = () => sim.received.find('/map/recordPlan').length;
+  const before = looks();
+  sim.answer({ path: '/map/recordPlan', code: 200, data, delay: 10_000, times: 1 });
+  for (const count of [1, 2]) {
+    for (const socket of sim.sockets) socket.close();
+    await waitFor(() => expect(looks()).toBe(before + count), soon);
+  }
+  await new Promise((passed) => setTimeout(passed, 10_000));
   await drawn(4);
 });
 

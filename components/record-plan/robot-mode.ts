@@ -62,12 +62,15 @@ export const robotRecordPlan: RecordPlanMode = {
     );
     // Once a set-up, and after each gap in the connection: frames went past the scene.
     useEffect(() => {
-      let isOver = false;
-      const look = () => find(() => !isOver).finally(() => setKnown(true));
+      let newest = 0;
+      const look = () => {
+        const own = ++newest;
+        find(() => own === newest).finally(() => setKnown(true));
+      };
       look();
       const stopListening = links.locale.channel.on('open', look);
       return () => {
-        isOver = true;
+        newest++;
         stopListening();
       };
     }, [find]);
