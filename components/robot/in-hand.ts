@@ -297,6 +297,7 @@ export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear)
     return (isDone) => {
       if (!isDone || isNewer()) return;
       const now = handsOf(to.scope)[hand];
+      // The start may still come. Of a drive the robot itself tells, of a brush perhaps nobody.
       const mayCome = now?.phase === 'maybe' && performance.now() - now.at < LATEST_START;
       if (mayCome && hand === 'gear') end(hand, { ...now, phase: 'over' });
       else markOver(to, hand);
