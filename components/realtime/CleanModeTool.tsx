@@ -38,9 +38,10 @@ export function CleanModeTool({ mode }: { mode: RealtimeMode }) {
 
   const robotId = useRobotNow(scope, ({ id }) => id);
   const own = useInHand((now) => now[scope].gear);
-  const isOwn = own?.gear && own.to.id === robotId && own.phase !== 'over';
-  const ownId = isOwn ? createGearModeId(own.gear!.mode, own.gear!.level) : '';
-  const chosen = busy && own?.phase === 'asked' ? '' : ownId;
+  const isAtWork =
+    own?.to.id === robotId && own.phase !== 'over' && !(busy && own.phase === 'asked');
+  const gear = isAtWork ? own.gear : undefined;
+  const chosen = gear ? createGearModeId(gear.mode, gear.level) : '';
   const isLive = useRobotNow(scope, ({ sure }) => sure === 'live');
   const isOverdue = useIsOverdue(scope, own?.at);
   const tells = reported !== undefined && (!chosen || (isLive && !isOverdue));
