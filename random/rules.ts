@@ -255,8 +255,10 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       if (meaning === 'gear on') hands.gear = hasTask() ? undefined : 'me';
       if (meaning === 'gear off' || meaning === 'start') hands.gear = undefined;
     },
-    isAnswered({ path }, { data }) {
-      if (path !== '/device/usestatus') return;
+    isAnswered(arrival, { data }) {
+      // For the app it begins only now.
+      if (meaningOf(arrival) === 'remote on') told = undefined;
+      if (arrival.path !== '/device/usestatus') return;
       if (data?.id === robot.id) hear(data);
       else lose();
     },
