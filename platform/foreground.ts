@@ -23,7 +23,7 @@ export function onForeground(listener: (inForeground: boolean) => void): () => v
 
 /** Tells when the user comes back from another app, or from a locked phone. Returns its own undo. */
 export function onReturnToApp(listener: () => void): () => void {
-  let isAway = false;
+  let isAway = AppState.currentState === 'background';
   const { remove } = AppState.addEventListener('change', (state) => {
     if (state === 'active' && isAway) listener();
     // An iPhone is "inactive" under its own panels, and on the way back.

@@ -82,7 +82,10 @@ export function weigh<T>(roll: Dice, list: readonly (readonly [weight: number, T
 
 const listeners = new Set<(state: AppStateStatus) => void>();
 export const moveApp = (...states: AppStateStatus[]) => {
-  for (const state of states) for (const hear of [...listeners]) hear(state);
+  for (const state of states) {
+    AppState.currentState = state;
+    for (const hear of [...listeners]) hear(state);
+  }
 };
 
 async function start() {

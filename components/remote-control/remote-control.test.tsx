@@ -104,7 +104,10 @@ type AppStateListener = (state: AppStateStatus) => void;
 const appStateListeners = new Set<AppStateListener>();
 /** The system tells the app where it is now. */
 const moveApp = (...states: AppStateStatus[]) => {
-  for (const state of states) for (const listener of [...appStateListeners]) listener(state);
+  for (const state of states) {
+    AppState.currentState = state;
+    for (const listener of [...appStateListeners]) listener(state);
+  }
 };
 beforeEach(() => {
   jest.restoreAllMocks();
@@ -457,6 +460,7 @@ test.each([
   ['locale', 'heard', {}, [1, 2]],
   ['cloud', 'lost', { drop: true }, [1, 2, 2]],
   ['locale', 'lost', { drop: true }, [1, 2, 2]],
+  ['cloud', 'not answered', { delay: 20_000 }, [1, 2, 2]],
 ] as const)(
   '%s: remote control ends at once when the app goes to the background, though that is %s; then it can begin again',
   async (mode, _, answer, expected) => {

@@ -3,6 +3,7 @@ import { START_CONFIRMATION_CODES } from '@/api/clean';
 import type { ApiResponse } from '@/lib/client';
 import { TransportError } from '@/lib/http';
 import type { Order } from '@/lib/order';
+import { onReturnToApp } from '@/platform/foreground';
 import { onPageEnd } from '@/platform/page-end';
 import { insist } from './insist';
 import { onRobotNews, robotNow, useRobotNow } from './known';
@@ -202,6 +203,8 @@ function end(hand: Hand, left: InHand) {
       if (isRefused) known = lastWord();
       tries.tryNow();
     }),
+    // The last one may have died while the phone slept.
+    onReturnToApp(tries.tryNow),
     onRobotNews(scope, haltOf, (halt) => halt === undefined && tries.tryNow()),
   ];
   function stop() {
