@@ -70,6 +70,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
 
   /** The newest word of the robot that has reached the phone. */
   let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
+  /** When this phone has started the last task, if it hasn't ended it. */
+  let begunAt: number | undefined;
   /** When the phone has last heard that the robot is somebody else's. */
   let lostAt = -1;
   // biome-ignore lint/suspicious/noExplicitAny: a robot's record, or what has changed of it
@@ -167,11 +169,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       age('a good network') < 5000 ? 30_000 : 3000 + net.weather.down + net.weather.takes;
     const isNews = (what: string) => age(what) < news + Date.now() - sentAt;
     if (meaning === 'gear off') {
-      const ownStart = commands.findLast(({ meaning }) => /^(start|end)$/.test(meaning));
-      const isOwn =
-        ownStart?.meaning === 'start' &&
-        lastPress('start', ownStart.sentAt) &&
-        Date.now() - ownStart.at < 60_000;
+      const isOwn = begunAt !== undefined && Date.now() - begunAt < 60_000;
       const works = hasTask() && isWork(robot.state, true);
       const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
       // On its own network a robot alone tells what it does.
@@ -246,6 +244,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     isDone(arrival, { code }) {
       const meaning = meaningOf(arrival);
       if (code !== 200 || !meaning) return;
+      // The answer may also be a question.
+      if (meaning === 'start' && hasTask()) begunAt = Date.now();
+      if (meaning === 'end') begunAt = undefined;
       if (meaning === 'remote on') {
         hands.remote = robot.steering ? 'me' : undefined;
         // What was told before says nothing any more.
