@@ -83,7 +83,7 @@ function reviewDrive(scope: Scope) {
     }
   } else if (heardAt < drive.at) return;
   else if (left <= 0) keep(scope, 'drive', undefined);
-  else setTimeout(() => handsOf(scope).drive === drive && reviewDrive(scope), left);
+  else setTimeout(() => handsOf(scope).drive === drive && reviewDrive(scope), left + 1);
 }
 
 for (const scope of ['cloud', 'locale'] as const) {
