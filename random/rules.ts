@@ -70,8 +70,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
 
   /** The newest word of the robot that has reached the phone. */
   let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
-  /** When this phone has started the last task, if it hasn't ended it. */
-  let begunAt: number | undefined;
+  /** When this phone has started a task last. */
+  let begunAt = -1;
   /** When the phone has last heard that the robot is somebody else's. */
   let lostAt = -1;
   // biome-ignore lint/suspicious/noExplicitAny: a robot's record, or what has changed of it
@@ -169,7 +169,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       age('a good network') < 5000 ? 30_000 : 3000 + net.weather.down + net.weather.takes;
     const isNews = (what: string) => age(what) < news + Date.now() - sentAt;
     if (meaning === 'gear off') {
-      const isOwn = begunAt !== undefined && Date.now() - begunAt < 60_000;
+      const isOwn = Date.now() - begunAt < Math.min(60_000, age('a task') + 200);
       const works = hasTask() && isWork(robot.state, true);
       const isSentHome = sentAt - (lastPress('charge', sentAt)?.at ?? 0) < 1000;
       // On its own network a robot alone tells what it does.
@@ -246,7 +246,6 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       if (code !== 200 || !meaning) return;
       // The answer may also be a question.
       if (meaning === 'start' && hasTask()) begunAt = Date.now();
-      if (meaning === 'end') begunAt = undefined;
       if (meaning === 'remote on') {
         hands.remote = robot.steering ? 'me' : undefined;
         // What was told before says nothing any more.
