@@ -367,9 +367,11 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     async lock() {
       isAway = true;
       const before = leftOn();
+      const lockedAt = Date.now();
       if (!seen.isLive || age('a good network') < 5000) return;
       await wait(4500);
-      if (isAway && before && leftOn() === before) fail(`4: ${before} behind a lock`);
+      const isStillAway = isAway && awakeSince < lockedAt;
+      if (isStillAway && before && leftOn() === before) fail(`4: ${before} behind a lock`);
     },
     wake() {
       isAway = false;
