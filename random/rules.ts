@@ -70,6 +70,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
 
   /** The newest word of the robot that has reached the phone. */
   let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
+  let heardAt = -1;
   /** When this phone has started a task last. */
   let begunAt = -1;
   /** When the phone has last heard that the robot is somebody else's. */
@@ -82,6 +83,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const isSteered = Number(record.navStatus) === 1;
     const hasTask = record.haveTaskRunning === true;
     const works = !isSteered && isWork(Number(state), hasTask);
+    heardAt = Date.now();
     const isNew = told?.works !== works || told.state !== Number(state);
     const since = isNew ? Date.now() : told!.since;
     told = { state: Number(state), works, hasTask, since };
@@ -188,7 +190,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     );
     if (meaning !== 'remote off' || hands.remote !== 'other' || isAgreed) return;
     // A robot that was out of reach hears it again and again.
-    const last = presses.at(-1);
+    const last = presses.findLast(({ at }) => at <= sentAt);
     const isLeft =
       (last?.label === 'Back' && sentAt - last.at < FOLLOWS) ||
       commands.some(
@@ -259,8 +261,9 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
       // For the app it begins only now.
       if (meaningOf(arrival) === 'remote on') told = undefined;
       if (arrival.path !== '/device/usestatus') return;
-      if (data?.id === robot.id) hear(data);
-      else lose();
+      if (data?.id !== robot.id) lose();
+      // Else a report has overtaken it.
+      else if (arrival.sentAt >= heardAt) hear(data);
     },
     isTold(side, { type, data, content }) {
       if (side !== mode) return;
