@@ -1,5 +1,5 @@
 /** An iPhone opens no more to one server. Android opens five, a browser six. */
-const CONNECTIONS = 4;
+export const CONNECTIONS = 4;
 
 /** Sends a request and reads its answer, until the signal ends that. */
 type Send<T> = (signal: AbortSignal) => Promise<T>;

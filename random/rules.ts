@@ -71,6 +71,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
   /** The newest word of the robot that has reached the phone. */
   let told: { state: number; works: boolean; hasTask: boolean; since: number } | undefined;
   let heardAt = -1;
+  /** When it has last told that nobody steers it. */
+  let freeAt = -1;
   /** When this phone has started a task last. */
   let begunAt = -1;
   /** When the phone has last heard that the robot is somebody else's. */
@@ -84,6 +86,7 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const hasTask = record.haveTaskRunning === true;
     const works = !isSteered && isWork(Number(state), hasTask);
     heardAt = Date.now();
+    if (Number(record.navStatus) === 2) freeAt = heardAt;
     const isNew = told?.works !== works || told.state !== Number(state);
     const since = isNew ? Date.now() : told!.since;
     told = { state: Number(state), works, hasTask, since };
@@ -202,9 +205,8 @@ export function watchRules({ robot, hands, fateOf }: World, mode: Mode) {
     const isStart = sentAt - (lastPress('start', sentAt)?.at ?? 0) < 3000;
     const cause = isLeft ? 'leaving' : isStart ? 'a start' : isAway ? 'a lock' : 'leaving';
     const own = lastPress('remote on', sentAt);
-    // Nobody has answered that: the drive may be his.
-    const isUnknown =
-      own && !commands.some((one) => one.meaning === 'remote on' && one.at > own.at);
+    // As far as the phone has heard it may be his own.
+    const isUnknown = own && freeAt < own.at;
     if (!isUnknown && !isNews("somebody else's drive"))
       fail(`3: somebody else's drive ends with ${cause}`);
   }

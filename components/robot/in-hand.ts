@@ -292,8 +292,8 @@ export function handToTask(to: Addressee): Settle {
 /** Something is being switched by hand. */
 export function switching(to: Addressee, hand: Hand, isOn: boolean, gear?: Gear): Settle {
   const last = handsOf(to.scope)[hand];
-  // What is only asked for has its own answer to come.
-  const before = last?.phase === 'asked' ? undefined : last;
+  // What was asked for before may have been heard all the same.
+  const before: InHand | undefined = last?.phase === 'asked' ? { ...last, phase: 'maybe' } : last;
   const at = performance.now();
   const isNewer = () => (handsOf(to.scope)[hand]?.at ?? at) > at;
   if (!isOn) {

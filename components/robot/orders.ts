@@ -1,3 +1,4 @@
+import { CONNECTIONS } from '@/lib/connections';
 import { CanceledRequestError } from '@/lib/http';
 import type { Order, OrderOptions } from '@/lib/order';
 import { onPageEnd } from '@/platform/page-end';
@@ -21,6 +22,7 @@ interface Entry {
   /** What it switches on or off: a `Hand`, or a part of the robot. */
   part?: string;
   abort: AbortController;
+  isSent: boolean;
 }
 
 const entries = new Set<Entry>();
@@ -42,25 +44,40 @@ export function takeBack(scope: Scope, hand: Hand) {
  */
 const MOST = { stop: 3, off: 2 };
 
+/** What hangs must not keep a new stop waiting for a connection. */
+function makeRoom(hanging: Entry[]) {
+  const isRepeated = ({ kind, part }: Entry, i: number) =>
+    hanging.findIndex((other) => other.kind === kind && other.part === part) < i;
+  const least =
+    hanging.find(({ kind }) => kind !== 'stop' && kind !== 'off') ?? hanging.find(isRepeated);
+  if (hanging.length < CONNECTIONS || !least) return;
+  least.abort.abort();
+  makeRoom(hanging.filter((other) => other !== least));
+}
+
 /** Takes back what must not arrive after it. */
 export function enter(to: Addressee, kind: Kind, part?: string) {
   const others = [...entries].filter((other) => isSameRobot(other.to, to));
+  const underWay = () => others.filter(({ abort }) => !abort.signal.aborted);
   for (const other of others) {
-    const isUndone = kind === 'off' && other.kind !== 'off' && part && other.part === part;
-    if (KINDS[kind].takesBack.includes(other.kind) || isUndone) other.abort.abort();
+    // Two that switch the same on could arrive the wrong way round.
+    const isReplaced = other.kind !== 'off' && part && other.part === part;
+    if (KINDS[kind].takesBack.includes(other.kind) || isReplaced) other.abort.abort();
   }
   if (kind === 'stop' || kind === 'off') {
-    const same = others.filter((other) => other.kind === kind && other.part === part);
+    const same = underWay().filter((other) => other.kind === kind && other.part === part);
     if (same.length >= MOST[kind]) same[1]?.abort.abort();
+    makeRoom(underWay().filter(({ isSent }) => isSent));
   }
   const abort = new AbortController();
-  const own: Entry = { to, kind, part, abort };
+  const own: Entry = { to, kind, part, abort, isSent: false };
   entries.add(own);
   // What still waits when the phone locks would go out as it is unlocked, and nobody expects it.
   const stopWaiting = onPageEnd(() => abort.abort());
   return {
     order(options: OrderOptions = {}) {
       stopWaiting();
+      own.isSent = true;
       return { ...options, signal: abort.signal, canWait: false } as Order;
     },
     /** After each wait: another command may have taken it back. */
